@@ -1,0 +1,79 @@
+#include "simulation/math/fixed.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+namespace game {
+
+Fixed::Fixed(double value) {
+  const double raw = value * 0x1p32;
+  if (std::isnan(raw)) return;
+  RawValue = raw >= 0x1p63 ? MAX_VALUE : raw < -0x1p63 ? MIN_VALUE : static_cast<int64_t>(raw);
+}
+
+namespace {
+
+struct DecimalFormat {
+  size_t leastDecimals = 0;
+  size_t mostDecimals = 0;
+  bool hasGroups = false;
+  bool isPercentage = false;
+};
+
+constexpr size_t MOST_DECIMALS = 28;  // more would not fit the arithmetic below
+
+DecimalFormat ParseFormat(std::string_view text) {
+  DecimalFormat format;
+  std::string_view rest = text;
+  const auto take = [&rest](char c) {
+    const bool found = rest.starts_with(c);
+    if (found) rest.remove_prefix(1);
+    return found;
+  };
+  if (take('N') || take('n')) {
+    format.hasGroups = true;
+    if (rest.size() == 1 && rest[0] >= '0' && rest[0] <= '9') {
+      format.leastDecimals = format.mostDecimals = static_cast<size_t>(rest[0] - '0');
+      return format;
+    }
+  } else if (take('0')) {
+    if (take('.')) {
+      while (take('0')) ++format.leastDecimals;
+      format.mostDecimals = format.leastDecimals;
+      while (take('#')) ++format.mostDecimals;
+    }
+    format.isPercentage = take('%');
+    if (rest.empty() && format.mostDecimals <= MOST_DECIMALS) return format;
+  }
+  throw std::invalid_argument(fmt::format("[Fixed] Unknown number format: {}", text));
+}
+
+}  // namespace
+
+std::string Fixed::ToString() const { return ToString("0.############################"); }
+
+std::string Fixed::ToString(std::string_view formatText) const {
+  const DecimalFormat format = ParseFormat(formatText);
+  Uint128 unit = 1;
+  for (size_t i = 0; i < format.mostDecimals; ++i) unit *= 10;
+
+  const Uint128 magnitude = Uint128{Magnitude()} * (format.isPercentage ? 100U : 1U);
+  const Uint128 fraction = magnitude & static_cast<uint64_t>(FRACTION_MASK);
+  const Uint128 decimals = (fraction * unit + ONE / 2) >> FRACTIONAL_PLACES;
+  const Uint128 whole = (magnitude >> FRACTIONAL_PLACES) + decimals / unit;
+
+  std::string text = fmt::format("{}", whole);
+  if (format.hasGroups) {
+    for (size_t i = text.size(); i > 3; i -= 3) text.insert(i - 3, ",");
+  }
+  std::string behindPoint = fmt::format("{:0{}}", decimals % unit, format.mostDecimals);
+  behindPoint.resize(format.mostDecimals);
+  while (behindPoint.size() > format.leastDecimals && behindPoint.back() == '0') behindPoint.pop_back();
+  if (!behindPoint.empty()) text += '.' + behindPoint;
+  if (RawValue < 0 && text.find_first_of("123456789") != std::string::npos) text.insert(0, "-");
+  if (format.isPercentage) text += '%';
+  return text;
+}
+
+}  // namespace game

@@ -1,0 +1,14 @@
+// What nearly every file of the simulation includes anyway.
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>

@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "simulation/math/capsule.h"
+#include "simulation/math/rng.h"
+
+namespace game {
+namespace {
+
+/// Folds results into one number that changes with every bit of them.
+class Hash {
+ public:
+  void Add(Fixed v) { hash_ = (hash_ ^ static_cast<uint64_t>(v.RawValue)) * 0x100000001B3; }
+  void Add(const Fixed3& v) {
+    for (size_t axis = 0; axis < Fixed3::DIMENSIONS; ++axis) Add(v[axis]);
+  }
+  void Add(const RayHit3D& hit) {
+    Add(hit.isHit ? 1 : 0);
+    Add(hit.time);
+    Add(hit.surfaceNormal);
+  }
+  uint64_t Value() const { return hash_; }
+
+ private:
+  uint64_t hash_ = 0xCBF29CE484222325;
+};
+
+// Recorded matches are run again on other devices and by the server, so these bits must never change: not with the
+// compiler, not with its options, and not for speed.
+TEST(DeterminismTest, GivesTheSameBitsEverywhere) {
+  RNG rng(2026);
+  const auto draw = [&rng](int32_t range) { return RNGUtils::RandomBetween(rng, Fixed(-range), Fixed(range)); };
+  const auto drawPoint = [&draw](int32_t range) {
+    const Fixed x = draw(range);
+    const Fixed y = draw(range);
+    const Fixed z = draw(range);
+    return Fixed3(x, y, z);
+  };
+
+  Hash hash;
+  for (int i = 0; i < 1000; ++i) {
+    const Fixed a = draw(1000);
+    const Fixed b = draw(10);
+    for (const Fixed result : {a * b, a / b, a % b, Fixed::Sqrt(Fixed::Abs(a)), Fixed::Sin(a), Fixed::Cos(a),
+                               Fixed::Tan(a), Fixed::Atan2(a, b), Fixed::Acos(b / 10)}) {
+      hash.Add(result);
+    }
+
+    const Fixed3 position = drawPoint(10);
+    const Fixed3 angles = drawPoint(4);
+    const Fixed3 size = drawPoint(3) + Fixed3::One * 4;
+    const Fixed3 origin = drawPoint(20);
+    const Ray3D ray(origin, (position - origin + drawPoint(3)).Normalized());
+    const Box box(position, angles, size);
+    const Capsule capsule(position, angles, size, 1, 2);
+    hash.Add(box.Raycast(ray));
+    hash.Add(box.FindClosestPoint(origin));
+    hash.Add(box.GetBoundingAABox().Size());
+    hash.Add(box.GetBoundingAABox().Raycast(ray));
+    hash.Add(box.IsOverlapping(Box(origin / 2, size, angles)) ? 1 : 0);
+    hash.Add(capsule.Raycast(ray));
+    hash.Add(capsule.FindClosestPoint(origin));
+    hash.Add(Fixed3::RotateTowards(position, origin, Fixed::Half));
+  }
+  EXPECT_EQ(hash.Value(), 14366752976792562084U);
+}
+
+}  // namespace
+}  // namespace game

@@ -8,7 +8,7 @@ namespace game {
 namespace {
 
 template <class Vector>
-constexpr Vector HALVES = Vector::One* Fixed::Half;
+constexpr Vector HALVES = Fixed::Half* Vector::One;
 
 template <class Vector>
 bool IsInside(const Vector& point, const Vector& min, const Vector& max) {

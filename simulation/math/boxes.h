@@ -79,7 +79,6 @@ class Rectangle : public Oriented<Fixed2, FixedMatrix3x2> {
   Rectangle(const Fixed2& position, Fixed radianAngle, const Fixed2& scale);
 
   Fixed2 Position() const { return matrix_.Offset(); }
-  const FixedMatrix3x2& Matrix() const { return matrix_; }
 
   bool IsOverlapping(const Rectangle& other) const;
   bool IsOverlapping(const AARectangle& other) const;

@@ -7,8 +7,11 @@
 namespace game {
 namespace {
 
+/// The far corner of the shape around the origin with edges of length one.
 template <class Vector>
-constexpr Vector HALVES = Fixed::Half* Vector::One;
+constexpr Vector LocalMax() {
+  return Vector::One * Fixed::Half;
+}
 
 template <class Vector>
 bool IsInside(const Vector& point, const Vector& min, const Vector& max) {
@@ -119,25 +122,26 @@ template struct AxisAligned<Fixed3>;
 
 template <class Vector, class Matrix>
 bool Oriented<Vector, Matrix>::Contains(const Vector& point) const {
-  return IsInside(InverseTransformPoint(point), HALVES<Vector> * -1, HALVES<Vector>);
+  return IsInside(InverseTransformPoint(point), LocalMax<Vector>() * -1, LocalMax<Vector>());
 }
 
 template <class Vector, class Matrix>
 Vector Oriented<Vector, Matrix>::FindClosestPoint(const Vector& point) const {
-  return TransformPoint(Clamp(InverseTransformPoint(point), HALVES<Vector> * -1, HALVES<Vector>));
+  return TransformPoint(Clamp(InverseTransformPoint(point), LocalMax<Vector>() * -1, LocalMax<Vector>()));
 }
 
 template <class Vector, class Matrix>
 RayHit<Vector> Oriented<Vector, Matrix>::Raycast(const Ray<Vector>& ray) const {
   if (Contains(ray.Origin)) return {true, 0, ray.Direction * -1};
-  RayHit<Vector> hit = RaycastSlabs(Ray<Vector>::Transform(ray, inverseMatrix_), HALVES<Vector> * -1, HALVES<Vector>);
+  RayHit<Vector> hit =
+      RaycastSlabs(Ray<Vector>::Transform(ray, inverseMatrix_), LocalMax<Vector>() * -1, LocalMax<Vector>());
   hit.surfaceNormal = matrix_.MultiplyVector(hit.surfaceNormal).Normalized();
   return hit;
 }
 
 template <class Vector, class Matrix>
 typename Oriented<Vector, Matrix>::Corners Oriented<Vector, Matrix>::WorldCorners() const {
-  Corners corners = LocalCorners(HALVES<Vector>);
+  Corners corners = LocalCorners(LocalMax<Vector>());
   for (Vector& corner : corners) corner = TransformPoint(corner);
   return corners;
 }

@@ -18,6 +18,17 @@ TEST(SphereTest, OwnsItsSurface) {
   EXPECT_EQ(sphere.GetBoundingAABox(), AABox({0, 0, 0}, {4, 4, 4}));
 }
 
+TEST(SphereTest, RaysHitItsOutside) {
+  const Sphere sphere({0, 0, 0}, 2);
+  const RayHit3D fromSurface = sphere.Raycast({{-2, 0, 0}, Fixed3::Right});
+  EXPECT_TRUE(fromSurface);
+  EXPECT_EQ(fromSurface.time, 0);
+  EXPECT_EQ(fromSurface.surfaceNormal, Fixed3::Left);
+  EXPECT_EQ(sphere.Raycast({{-5, 0, 0}, Fixed3::Right}).time, 3);
+  EXPECT_EQ(sphere.Raycast({{-1, 0, 0}, Fixed3::Up}).surfaceNormal, Fixed3::Down);
+  EXPECT_FALSE(sphere.Raycast({{-5, 0, 0}, Fixed3::Left}));
+}
+
 TEST(SphereTest, GrowsWithTheLargestScale) {
   EXPECT_EQ(Sphere({1, 2, 3}, {1, 3, 2}, 2).Radius(), 6);
   EXPECT_EQ(Capsule({1, 2, 3}, {0, 0, 0}, {1, 3, 2}, 2, 1).Radius(), 4);

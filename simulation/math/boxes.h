@@ -39,7 +39,7 @@ struct AxisAligned {
   bool Contains(const AxisAligned& other) const;
   bool IsOverlapping(const AxisAligned& other) const;
   Vector FindClosestPoint(const Vector& point) const;
-  /// A miss has the time at which the ray leaves the last axis.
+  /// A miss has the time at which the ray first leaves the range of an axis.
   RayHit<Vector> Raycast(const Ray<Vector>& ray) const;
 
   friend constexpr bool operator==(const AxisAligned&, const AxisAligned&) = default;
@@ -57,7 +57,7 @@ class Oriented {
 
   bool Contains(const Vector& point) const;
   Vector FindClosestPoint(const Vector& point) const;
-  /// A miss has the time at which the ray leaves the last axis.
+  /// A miss has the time at which the ray first leaves the range of an axis.
   RayHit<Vector> Raycast(const Ray<Vector>& ray) const;
 
  protected:

@@ -26,41 +26,7 @@ struct LutPosition {
   Fixed Delta(Fixed nearestValue, Fixed secondValue) const { return error * Fixed::Abs(nearestValue - secondValue); }
 };
 
-__extension__ using Uint128 = unsigned __int128;
-
-constexpr uint64_t MultiplyHigh(uint64_t a, uint64_t b) { return static_cast<uint64_t>((Uint128{a} * b) >> 64); }
-
-/// 1 / sqrt(a), with 62 fractional bits, for the middle of each 128th part of the range of a from 1/4 to 1.
-constexpr std::array<uint64_t, 96> INVERSE_ROOTS = [] {
-  std::array<uint64_t, 96> roots{};
-  uint64_t root = 2 << 12;
-  for (uint64_t i = 0; i < roots.size(); ++i) {
-    while (root * root * (2 * i + 65) > uint64_t{1} << 32) --root;
-    roots[i] = root << 50;
-  }
-  return roots;
-}();
-
 }  // namespace
-
-Fixed Fixed::Sqrt(Fixed x) {
-  if (x < Zero) throw std::out_of_range("Negative value passed to Sqrt");
-  if (x == Zero) return Zero;
-
-  // With a the value as a binary fraction from 1/4 to 1, three steps bring the estimate of 1 / sqrt(a) from 7 bits to
-  // more than the root has.
-  const int shift = CountLeadingZeroes(x.Bits()) & ~1;
-  const uint64_t a = x.Bits() << shift;
-  uint64_t inverse = INVERSE_ROOTS[(a >> 57) - 32];
-  for (int step = 0; step < 3; ++step) {
-    inverse = MultiplyHigh(inverse, (uint64_t{3} << 60) - MultiplyHigh(a, MultiplyHigh(inverse, inverse))) << 3;
-  }
-  const uint64_t root = MultiplyHigh(a, inverse) >> (14 + shift / 2);
-
-  // What was cut off may be missing from the nearest integer. The error is small, so its low half tells it all.
-  const uint64_t error = (x.Bits() << FRACTIONAL_PLACES) - root * root;
-  return FromRaw(Wrap(Wrap(error) > Wrap(root) ? root + 1 : root));
-}
 
 Fixed Fixed::Sin(Fixed x) {
   int64_t angle = x.RawValue % PI_TIMES_2;

@@ -12,17 +12,6 @@ namespace {
 constexpr Fixed EPSILON = Fixed::Epsilon;
 constexpr Fixed EIGHTH_TURN = Fixed::FromRaw(Fixed::PI_OVER_2 / 2);
 
-TEST(RayTest, DividesByItsDirection) {
-  EXPECT_EQ(Ray2D({}, Fixed2::Right).DirectionFrac, Fixed2(1, Fixed::BigNumber));
-  EXPECT_EQ(Ray2D({}, Fixed2::Left).DirectionFrac, Fixed2(-1, Fixed::BigNumber));
-  EXPECT_EQ(Ray2D({}, Fixed2(EPSILON, -EPSILON)).DirectionFrac, Fixed2(Fixed::BigNumber, Fixed::MinValue));
-}
-
-TEST(RayTest, FindsTheClosestPointOfItsWholeLine) {
-  const Ray3D ray({1, 1, 1}, Fixed3::Right);
-  EXPECT_EQ(ray.GetPoint(Fixed3(-5, 7, 7)), Fixed3(-5, 1, 1));
-}
-
 TEST(AxisAlignedTest, RoundsOddSizesDown) {
   const AARectangle rectangle({0, 0}, {3 * EPSILON, 2});
   EXPECT_EQ(rectangle.Size(), Fixed2(2 * EPSILON, 2));

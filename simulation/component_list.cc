@@ -1,0 +1,20 @@
+#include "simulation/component_list.h"
+
+#include "simulation/entities/blueprint_components.h"
+#include "simulation/entities/component_registry.h"
+#include "simulation/physics/transform_component.h"
+#include "simulation/units/level_component.h"
+
+namespace game {
+
+void RegisterComponents() {
+  RegisterComponent<InstanceComponent>();
+  RegisterComponent<CloneComponent>();
+
+  RegisterComponent<TransformComponent>();
+
+  RegisterComponent<LevelComponent>();
+  RegisterComponent<UpgradableComponent>();
+}
+
+}  // namespace game

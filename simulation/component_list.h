@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Registers every component class.
+void RegisterComponents();
+
+}  // namespace game

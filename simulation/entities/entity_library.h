@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "schemas/entities.pb.h"
+#include "simulation/entities/entity_set.h"
+
+namespace game {
+
+class MissingBlueprintException : public std::runtime_error {
+ public:
+  explicit MissingBlueprintException(const std::string& id)
+      : std::runtime_error("Blueprint " + id + " is missing"), BlueprintID(id) {}
+
+  const std::string BlueprintID;
+};
+
+/// The catalogue of blueprints: all that a match can spawn. It is checked and unpacked when it is made, and only read
+/// from then on, so several matches and the screens can share it. It has to outlive them.
+class EntityLibrary final : public IReadOnlyEntitySet {
+ public:
+  explicit EntityLibrary(const core::EntityLibrary& stored);
+
+  /// Of several blueprints with one id the last.
+  Entity* Get(std::string_view id) const override;
+
+  /// Whether a stored entity equals this one: the same id and the same stored components.
+  bool Contains(const Entity* entity) const override;
+
+ protected:
+  Entity* Next(size_t* position) const override;
+  int Version() const override { return 0; }
+
+ private:
+  void CheckBlueprints(const Entity& entity) const;
+
+  std::vector<std::unique_ptr<Entity>> entities_;
+  std::unordered_map<std::string_view, Entity*> byId_;
+};
+
+}  // namespace game

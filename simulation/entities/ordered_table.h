@@ -1,0 +1,99 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <stdexcept>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace game {
+
+/// A map whose order is the same on every device, for all that the simulation walks by key: a new entry takes the place
+/// that was vacated last, otherwise the one behind all others. Emptying the table at once forgets the vacated places.
+template <class Key, class Value>
+class OrderedTable {
+ public:
+  size_t Size() const { return places_.size(); }
+  int Version() const { return version_; }
+
+  const Value* Find(const Key& key) const {
+    const auto found = places_.find(key);
+    return found == places_.end() ? nullptr : &entries_[found->second]->second;
+  }
+  Value* Find(const Key& key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
+
+  /// False if the key is taken.
+  bool Insert(const Key& key, Value value) {
+    const size_t place = vacated_.empty() ? entries_.size() : vacated_.back();
+    if (!places_.emplace(key, place).second) return false;
+    if (vacated_.empty()) {
+      entries_.emplace_back();
+    } else {
+      vacated_.pop_back();
+    }
+    entries_[place].emplace(key, std::move(value));
+    ++version_;
+    return true;
+  }
+
+  bool Remove(const Key& key) {
+    const auto found = places_.find(key);
+    if (found == places_.end()) return false;
+    const size_t place = found->second;
+    places_.erase(found);
+    entries_[place].reset();
+    vacated_.push_back(place);
+    ++version_;
+    return true;
+  }
+
+  void Clear() {
+    places_.clear();
+    entries_.clear();
+    vacated_.clear();
+    ++version_;
+  }
+
+  /// The first entry at the position or behind it, or none. The position moves behind that entry.
+  const std::pair<Key, Value>* Next(size_t* position) const {
+    while (*position < entries_.size()) {
+      const auto& entry = entries_[(*position)++];
+      if (entry) return &*entry;
+    }
+    return nullptr;
+  }
+
+  /// Goes through the entries in their order. Adding or removing some meanwhile is an error at the next step.
+  class Iterator {
+   public:
+    explicit Iterator(const OrderedTable* table) : table_(table), version_(table->version_) {
+      entry_ = table_->Next(&position_);
+    }
+    const std::pair<Key, Value>& operator*() const { return *entry_; }
+    Iterator& operator++() {
+      if (table_->version_ != version_) {
+        throw std::logic_error("[OrderedTable] The entries changed while somebody went through them");
+      }
+      entry_ = table_->Next(&position_);
+      return *this;
+    }
+    bool operator==(std::default_sentinel_t) const { return !entry_; }
+
+   private:
+    const OrderedTable* table_;
+    int version_;
+    size_t position_ = 0;
+    const std::pair<Key, Value>* entry_;
+  };
+  Iterator begin() const { return Iterator(this); }
+  std::default_sentinel_t end() const { return {}; }
+
+ private:
+  std::unordered_map<Key, size_t> places_;  // only for finding
+  std::vector<std::optional<std::pair<Key, Value>>> entries_;
+  std::vector<size_t> vacated_;
+  int version_ = 0;
+};
+
+}  // namespace game

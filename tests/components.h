@@ -1,0 +1,34 @@
+// Components and entities for tests.
+#pragma once
+
+#include <google/protobuf/empty.pb.h>
+
+#include <memory>
+#include <string>
+
+#include "simulation/entities/component_registry.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/type_cache.h"
+
+namespace game {
+
+/// The base of a component that only a test has. The test registers it with `RegisterTestComponent`.
+template <class Class>
+using TestComponent = ComponentOf<Class, google::protobuf::Empty>;
+
+template <class Class>
+void RegisterTestComponent() {
+  TypeCache::RequireTypes();
+  if (component_type<Class>.id == 0) RegisterComponent<Class>();
+}
+
+/// The stored form of an entity with these components.
+template <class... Messages>
+core::Entity StoredEntity(const std::string& id, const Messages&... components) {
+  core::Entity stored;
+  stored.set_uid(id);
+  (AnyUtils::Set(stored.add_scomponents(), components), ...);
+  return stored;
+}
+
+}  // namespace game

@@ -3,7 +3,13 @@
 #include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/component_registry.h"
 #include "simulation/physics/transform_component.h"
+#include "simulation/units/collection_components.h"
+#include "simulation/units/deployment_components.h"
+#include "simulation/units/hero_components.h"
 #include "simulation/units/level_component.h"
+#include "simulation/units/mount_component.h"
+#include "simulation/units/name_components.h"
+#include "simulation/units/unit_tags.h"
 
 namespace game {
 
@@ -15,6 +21,38 @@ void RegisterComponents() {
 
   RegisterComponent<LevelComponent>();
   RegisterComponent<UpgradableComponent>();
+  RegisterComponent<DeployCooldownComponent>();
+  RegisterComponent<InventoryUnitComponent>();
+  RegisterComponent<GroupDeployComponent>();
+  RegisterComponent<DeployBlockerComponent>();
+  RegisterComponent<RarityComponent>();
+  RegisterComponent<HouseMemberComponent>();
+  RegisterComponent<RankUpComponent>();
+  RegisterComponent<CatalystComponent>();
+  RegisterComponent<WeightComponent>();
+  RegisterComponent<HeroComponent>();
+  RegisterComponent<PassivePowerComponent>();
+  RegisterComponent<MountComponent>();
+  RegisterComponent<MountedComponent>();
+  RegisterComponent<NameComponent>();
+  RegisterComponent<DescriptionComponent>();
+  RegisterComponent<SubtitleComponent>();
+  RegisterComponent<IconComponent>();
+  RegisterComponent<GraphicComponent>();
+  RegisterComponent<DebugNameComponent>();
+  RegisterComponent<UnitHelpComponent>();
+  RegisterComponent<GachaModelComponent>();
+  RegisterComponent<PowerComponent>();
+  RegisterComponent<EnvironmentComponent>();
+  RegisterComponent<FortressPieceComponent>();
+  RegisterComponent<TechComponent>();
+  RegisterComponent<BioComponent>();
+  RegisterComponent<DroneComponent>();
+  RegisterComponent<DummyUnitComponent>();
+  RegisterComponent<PylonComponent>();
+  RegisterComponent<FastConstructComponent>();
+  RegisterComponent<HeavyConstructComponent>();
+  RegisterComponent<SquadMemberComponent>();
 }
 
 }  // namespace game

@@ -7,7 +7,13 @@
 #include "simulation/sieges/objectives.h"
 #include "simulation/sieges/quantum_gate_component.h"
 #include "simulation/sieges/siege_behaviours.h"
+#include "simulation/units/collection_components.h"
+#include "simulation/units/deployment_components.h"
+#include "simulation/units/hero_components.h"
 #include "simulation/units/level_component.h"
+#include "simulation/units/mount_component.h"
+#include "simulation/units/name_components.h"
+#include "simulation/units/unit_tags.h"
 
 namespace game {
 
@@ -30,6 +36,38 @@ void RegisterComponents() {
   RegisterComponent<QuantumGateComponent>();
   RegisterComponent<QuantumRushBehaviour>();
   RegisterComponent<RandomGateSpawnBehaviour>();
+  RegisterComponent<DeployCooldownComponent>();
+  RegisterComponent<InventoryUnitComponent>();
+  RegisterComponent<GroupDeployComponent>();
+  RegisterComponent<DeployBlockerComponent>();
+  RegisterComponent<RarityComponent>();
+  RegisterComponent<HouseMemberComponent>();
+  RegisterComponent<RankUpComponent>();
+  RegisterComponent<CatalystComponent>();
+  RegisterComponent<WeightComponent>();
+  RegisterComponent<HeroComponent>();
+  RegisterComponent<PassivePowerComponent>();
+  RegisterComponent<MountComponent>();
+  RegisterComponent<MountedComponent>();
+  RegisterComponent<NameComponent>();
+  RegisterComponent<DescriptionComponent>();
+  RegisterComponent<SubtitleComponent>();
+  RegisterComponent<IconComponent>();
+  RegisterComponent<GraphicComponent>();
+  RegisterComponent<DebugNameComponent>();
+  RegisterComponent<UnitHelpComponent>();
+  RegisterComponent<GachaModelComponent>();
+  RegisterComponent<PowerComponent>();
+  RegisterComponent<EnvironmentComponent>();
+  RegisterComponent<FortressPieceComponent>();
+  RegisterComponent<TechComponent>();
+  RegisterComponent<BioComponent>();
+  RegisterComponent<DroneComponent>();
+  RegisterComponent<DummyUnitComponent>();
+  RegisterComponent<PylonComponent>();
+  RegisterComponent<FastConstructComponent>();
+  RegisterComponent<HeavyConstructComponent>();
+  RegisterComponent<SquadMemberComponent>();
 }
 
 }  // namespace game

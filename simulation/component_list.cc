@@ -3,6 +3,7 @@
 #include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/component_registry.h"
 #include "simulation/match/faction_member_component.h"
+#include "simulation/match/preview_components.h"
 #include "simulation/physics/transform_component.h"
 #include "simulation/sieges/objectives.h"
 #include "simulation/sieges/quantum_gate_component.h"
@@ -20,6 +21,9 @@ namespace game {
 void RegisterComponents() {
   RegisterComponent<InstanceComponent>();
   RegisterComponent<CloneComponent>();
+
+  RegisterComponent<PreviewGraphicComponent>();
+  RegisterComponent<PreviewInfoComponent>();
 
   RegisterComponent<TransformComponent>();
 

@@ -8,6 +8,7 @@
 #include "simulation/sieges/objectives.h"
 #include "simulation/sieges/quantum_gate_component.h"
 #include "simulation/sieges/siege_behaviours.h"
+#include "simulation/units/cleanup_component.h"
 #include "simulation/units/collection_components.h"
 #include "simulation/units/deployment_components.h"
 #include "simulation/units/hero_components.h"
@@ -72,6 +73,7 @@ void RegisterComponents() {
   RegisterComponent<FastConstructComponent>();
   RegisterComponent<HeavyConstructComponent>();
   RegisterComponent<SquadMemberComponent>();
+  RegisterComponent<CleanupComponent>();
 }
 
 }  // namespace game

@@ -29,8 +29,7 @@ class GameAction {
   static constexpr size_t MAX_CAPTURES = 64;
 
   template <class Callback>
-  requires std::is_invocable_v<Callback&> GameAction(Callback callback)
-      : call_([](void* captures) { (*static_cast<Callback*>(captures))(); }) {
+  GameAction(Callback callback) : call_([](void* captures) { (*static_cast<Callback*>(captures))(); }) {
     static_assert(sizeof(Callback) <= MAX_CAPTURES && alignof(Callback) <= alignof(int64_t));
     static_assert(std::is_trivially_copyable_v<Callback>);
     ::new (captures_) Callback(callback);

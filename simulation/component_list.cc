@@ -1,5 +1,9 @@
 #include "simulation/component_list.h"
 
+#include "simulation/combat/aim_target_component.h"
+#include "simulation/combat/animation_component.h"
+#include "simulation/combat/health_component.h"
+#include "simulation/combat/projectile_absorber_component.h"
 #include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/component_registry.h"
 #include "simulation/match/faction_member_component.h"
@@ -74,6 +78,13 @@ void RegisterComponents() {
   RegisterComponent<HeavyConstructComponent>();
   RegisterComponent<SquadMemberComponent>();
   RegisterComponent<CleanupComponent>();
+
+  RegisterComponent<HealthComponent>();
+  RegisterComponent<DamagedComponent>();
+  RegisterComponent<DeadComponent>();
+  RegisterComponent<AnimationComponent>();
+  RegisterComponent<AimTargetComponent>();
+  RegisterComponent<ProjectileAbsorberComponent>();
 }
 
 }  // namespace game

@@ -1,0 +1,91 @@
+#include "simulation/combat/health_component.h"
+
+#include "simulation/configuration/game_config.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/math/stored_fixed.h"
+
+namespace game {
+
+Fixed HealthComponent::HealthPercentage() const { return maxHealth_ <= 0 ? 0 : Fixed::Clamp01(health_ / maxHealth_); }
+
+Fixed HealthComponent::HealthBarOffset() const { return ToFixed(Stored().shealthbaroffset()); }
+
+bool HealthComponent::IsDead() const { return game::IsDead(Owner()); }
+
+void HealthComponent::Initialize() {
+  armor_ = ToFixed(GetValueForLevel(Owner(), Stored().sarmor()));
+  maxHealth_ = health_ = ToFixed(GetValueForLevel(Owner(), Stored().smaxhealth()));
+}
+
+Fixed HealthComponent::CalculateDamage(const DamageData& info) const {
+  const Fixed power = info.Power * (info.IsCritical ? Config()->CriticalHitMultiplier() : Fixed::One);
+  const Fixed armor = GetModifiedArmor(Owner(), info.Instigator, armor_);
+  const Fixed effectiveArmor = Fixed::Max(0, armor - info.ArmorPiercing);
+  const Fixed damage = power * Fixed::Clamp01(1 - effectiveArmor);
+  return Fixed::Max(0, GetModifiedTakenDamage(Owner(), info.Instigator, damage));
+}
+
+void HealthComponent::TakeDamage(DamageData info) {
+  if (IsUnlucky(Owner())) info.IsCritical = true;
+  lastReceivedDamageCritical_ = info.IsCritical;
+  lastReceivedDamageHide_ = info.Hide;
+  SetHealth(health_ - CalculateDamage(info));
+}
+
+void HealthComponent::Heal(Fixed amount, bool ignoreMaxHealth) {
+  const Fixed healed = health_ + Fixed::Max(0, amount);
+  lastReceivedDamageCritical_ = lastReceivedDamageHide_ = false;
+  SetHealth(ignoreMaxHealth ? healed : Fixed::Min(healed, maxHealth_));
+}
+
+void HealthComponent::Kill() {
+  lastReceivedDamageCritical_ = lastReceivedDamageHide_ = false;
+  SetHealth(0);
+}
+
+void HealthComponent::SetHealth(Fixed value) {
+  if (IsDead() || value == health_) return;
+  const Fixed before = health_;
+  health_ = Fixed::Max(0, value);
+  HealthChanged.Raise(this, before, value);
+  Changed.Raise(this);
+
+  Entity* owner = Owner();
+  if (value < before) {
+    // The dead leave the scene inside the first call, and what follows from that has happened when it returns.
+    if (value <= 0) owner->AddComponent<DeadComponent>();
+    RequireComponent<DamagedComponent>(owner);
+    return;
+  }
+  if (value >= maxHealth_) {
+    if (auto* damaged = owner->TryGetComponent<DamagedComponent>()) owner->DestroyComponent(damaged);
+  }
+  WasHealed.Raise(this, before, value);
+}
+
+ComponentDescription HealthComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
+  ComponentDescription description;
+  const auto add = [&](int32_t stat, const std::string& term, const auto& values, const char* format) {
+    if (!(statBitfield & stat)) return;
+    ComponentStatFixed row;
+    row.NameTerm = term;
+    row.DescriptionTerm = term + "_description";
+    row.Value = ToFixed(LevelComponent::GetValueForLevel(values, unitLevel));
+    row.NextValue = ToFixed(LevelComponent::GetValueForLevel(values, unitLevel + 1));
+    row.ValueFormat = format;
+    description.ComponentStats.push_back(row);
+  };
+  add(ComponentStats::Health, "unitinspector_stat_health", Stored().smaxhealth(), "0.#");
+  add(ComponentStats::Armor, "unitinspector_stat_armor", Stored().sarmor(), "0.#%");
+  return description;
+}
+
+void HealthComponent::CopyRuntime(const HealthComponent& from) {
+  health_ = from.health_;
+  maxHealth_ = from.maxHealth_;
+  armor_ = from.armor_;
+  lastReceivedDamageCritical_ = from.lastReceivedDamageCritical_;
+  lastReceivedDamageHide_ = from.lastReceivedDamageHide_;
+}
+
+}  // namespace game

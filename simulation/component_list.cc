@@ -3,6 +3,7 @@
 #include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/component_registry.h"
 #include "simulation/match/faction_member_component.h"
+#include "simulation/physics/collider_components.h"
 #include "simulation/physics/transform_component.h"
 #include "simulation/sieges/objectives.h"
 #include "simulation/sieges/quantum_gate_component.h"
@@ -22,6 +23,9 @@ void RegisterComponents() {
   RegisterComponent<CloneComponent>();
 
   RegisterComponent<TransformComponent>();
+  RegisterComponent<BoxColliderComponent>();
+  RegisterComponent<CapsuleColliderComponent>();
+  RegisterComponent<SphereColliderComponent>();
 
   RegisterComponent<LevelComponent>();
   RegisterComponent<UpgradableComponent>();

@@ -4,6 +4,7 @@
 #include "simulation/entities/component_registry.h"
 #include "simulation/match/faction_member_component.h"
 #include "simulation/match/preview_components.h"
+#include "simulation/physics/collider_components.h"
 #include "simulation/physics/transform_component.h"
 #include "simulation/sieges/objectives.h"
 #include "simulation/sieges/quantum_gate_component.h"
@@ -27,6 +28,9 @@ void RegisterComponents() {
   RegisterComponent<PreviewInfoComponent>();
 
   RegisterComponent<TransformComponent>();
+  RegisterComponent<BoxColliderComponent>();
+  RegisterComponent<CapsuleColliderComponent>();
+  RegisterComponent<SphereColliderComponent>();
 
   RegisterComponent<LevelComponent>();
   RegisterComponent<UpgradableComponent>();

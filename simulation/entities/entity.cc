@@ -153,27 +153,24 @@ Component* Entity::FindInBlueprint(const ComponentType& type) const {
   return blueprint ? blueprint->Find(type) : nullptr;
 }
 
-ComponentWalk::ComponentWalk(const Entity* entity, const ComponentType& type, bool withBlueprint)
-    : first_(entity), entity_(entity), type_(type), withBlueprint_(withBlueprint) {
+void ComponentWalk::Enter(const Entity* entity) {
+  entity_ = entity;
+  index_ = 0;
+  if (!entity) return;
   if (!entity->isUnpacked_) entity->Unpack();
   version_ = entity->version_;
 }
 
-Component* ComponentWalk::Next() {
+Component* ComponentWalk::Advance() {
   while (entity_) {
     if (entity_->version_ != version_) {
       throw std::logic_error("[Entity] The components changed while somebody went through them");
     }
     while (index_ < entity_->components_.size()) {
       Component* component = entity_->components_[index_++];
-      if (component->Type().Is(type_) && !IsHidden(*component)) return component;
+      if (component->Type().Is(*type_) && !IsHidden(*component)) return component;
     }
-    entity_ = withBlueprint_ ? entity_->Blueprint() : nullptr;
-    index_ = 0;
-    if (entity_) {
-      if (!entity_->isUnpacked_) entity_->Unpack();
-      version_ = entity_->version_;
-    }
+    Enter(withBlueprint_ ? entity_->Blueprint() : nullptr);
   }
   return nullptr;
 }

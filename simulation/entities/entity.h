@@ -182,19 +182,26 @@ class Entity final {
 /// Goes through the components of an entity that are of one type.
 class ComponentWalk {
  public:
-  ComponentWalk(const Entity* entity, const ComponentType& type, bool withBlueprint);
+  ComponentWalk(const Entity* entity, const ComponentType& type, bool withBlueprint)
+      : first_(entity), type_(&type), withBlueprint_(withBlueprint) {
+    if (!entity->isUnpacked_) entity->Unpack();
+    // Most rules ask most entities for what they don't have.
+    if (entity->types_[type.id] || (withBlueprint && entity->instance_)) Enter(entity);
+  }
 
   /// The next component, or none behind the last.
-  Component* Next();
+  Component* Next() { return entity_ ? Advance() : nullptr; }
 
  private:
+  void Enter(const Entity* entity);
+  Component* Advance();
   bool IsHidden(const Component& component) const;
 
-  const Entity* first_;   // whose components are asked for
-  const Entity* entity_;  // it or one of its blueprints
-  const ComponentType& type_;
+  const Entity* first_;             // whose components are asked for
+  const Entity* entity_ = nullptr;  // it or one of its blueprints
+  const ComponentType* type_;
   size_t index_ = 0;
-  int version_;
+  int version_ = 0;
   bool withBlueprint_;
 };
 

@@ -31,7 +31,7 @@ class AnimationData;
 template <class T>
 T* RequireComponent(Entity* entity);
 
-/// Adds clones of all components that the source shows.
+/// Adds clones of all components that the source shows. It doesn't share the source's blueprint.
 void AddComponentsFrom(Entity* entity, const Entity* source, const std::function<void(Component*)>& initialize);
 
 // ---- What it is
@@ -130,6 +130,8 @@ std::vector<std::string> GetPowers(const Entity* entity);
 /// The power at a rank, or at the nearest that there is.
 std::optional<std::string> GetPower(const Entity* entity, int32_t rank);
 bool HasPower(const Entity* entity, std::string_view powerId);
+/// What each rank asks for; none if the entity has no ranks.
+const google::protobuf::RepeatedPtrField<core::RankUpRequirement>* GetRankUpRequirements(const Entity* entity);
 /// How many of the leading rank requirements the level has passed.
 int32_t GetRank(const Entity* entity, int32_t level);
 

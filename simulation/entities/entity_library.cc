@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "simulation/entities/blueprint_components.h"
 
 namespace game {
@@ -40,13 +38,6 @@ void EntityLibrary::CheckBlueprints(const Entity& entity) const {
 Entity* EntityLibrary::Get(std::string_view id) const {
   const auto found = byId_.find(id);
   return found == byId_.end() ? nullptr : found->second;
-}
-
-bool EntityLibrary::Contains(const Entity* entity) const {
-  const std::string bytes = ProtoUtils::ToBytes(entity->StoredForm());
-  return std::any_of(entities_.begin(), entities_.end(), [&](const auto& other) {
-    return other->UID() == entity->UID() && ProtoUtils::ToBytes(other->StoredForm()) == bytes;
-  });
 }
 
 Entity* EntityLibrary::Next(size_t* position) const {

@@ -28,10 +28,6 @@ class EntityLibrary final : public IReadOnlyEntitySet {
   /// Of several blueprints with one id the last.
   Entity* Get(std::string_view id) const override;
 
-  /// Whether a stored entity equals this one: the same id and the same stored components.
-  bool Contains(const Entity* entity) const override;
-
- protected:
   Entity* Next(size_t* position) const override;
   int Version() const override { return 0; }
 

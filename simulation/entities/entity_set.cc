@@ -10,6 +10,14 @@ std::vector<Entity*> IReadOnlyEntitySet::Members() const {
   return members;
 }
 
+bool IReadOnlyEntitySet::Contains(const Entity* entity) const {
+  const std::string bytes = ProtoUtils::ToBytes(entity->StoredForm());
+  for (const Entity* member : *this) {
+    if (member->UID() == entity->UID() && ProtoUtils::ToBytes(member->StoredForm()) == bytes) return true;
+  }
+  return false;
+}
+
 IReadOnlyEntitySet::Iterator& IReadOnlyEntitySet::Iterator::operator++() {
   if (set_->Version() != version_) {
     throw std::logic_error("[EntitySet] The members changed while somebody went through them");

@@ -24,7 +24,9 @@ class IReadOnlyEntitySet {
 
   /// The member with that id, or none. Nothing has the empty id.
   virtual Entity* Get(std::string_view id) const = 0;
-  virtual bool Contains(const Entity* entity) const = 0;
+
+  /// Whether a member equals the entity: it has the same id and the same stored components.
+  virtual bool Contains(const Entity* entity) const;
 
   /// Goes through the members in their order. Changing the set meanwhile is an error at the next step.
   class Iterator;
@@ -34,7 +36,8 @@ class IReadOnlyEntitySet {
   /// A copy of the members, for those who change the set while they go through it.
   std::vector<Entity*> Members() const;
 
- protected:
+  // What an iterator needs, also that of a set which shows another one.
+
   /// The first member at the position or behind it, or none. The position moves behind that member.
   virtual Entity* Next(size_t* position) const = 0;
 
@@ -68,6 +71,7 @@ class BaseEntitySet : public IReadOnlyEntitySet {
 
   size_t Size() const { return members_.Size(); }
   Entity* Get(std::string_view id) const override;
+  /// Whether a member has the same id.
   bool Contains(const Entity* entity) const override { return members_.Find(entity->UID()) != nullptr; }
 
   /// Lets go of all members and all handlers, without telling anybody.
@@ -79,14 +83,22 @@ class BaseEntitySet : public IReadOnlyEntitySet {
   void Unregister(Entity* entity);
   void ClearMembers();
 
+  /// Is asked when a member gained or lost a component. A set that gives the member up says so, and the event ends
+  /// here.
+  virtual bool KeepsMember(Entity*) { return true; }
+
   Entity* Next(size_t* position) const override;
   int Version() const override { return members_.Version(); }
 
  private:
   void Follow(Entity* entity);
   void Unfollow(Entity* entity);
-  void OnComponentAdded(Entity* entity, Component* component) { ComponentAdded.Raise(entity, component); }
-  void OnComponentRemoved(Entity* entity, Component* component) { ComponentRemoved.Raise(entity, component); }
+  void OnComponentAdded(Entity* entity, Component* component) {
+    if (KeepsMember(entity)) ComponentAdded.Raise(entity, component);
+  }
+  void OnComponentRemoved(Entity* entity, Component* component) {
+    if (KeepsMember(entity)) ComponentRemoved.Raise(entity, component);
+  }
   void OnBeforeDestroy(Entity* entity) { Unregister(entity); }
 
   OrderedTable<std::string_view, Entity*> members_;  // the keys are the members' own ids

@@ -29,10 +29,9 @@ class GameAction {
   static constexpr size_t MAX_CAPTURES = 64;
 
   template <class Callback>
-  requires std::is_invocable_v<Callback&> GameAction(Callback callback)
-      : call_([](void* captures) { (*static_cast<Callback*>(captures))(); }) {
-    static_assert(sizeof(Callback) <= MAX_CAPTURES && alignof(Callback) <= alignof(std::max_align_t));
-    static_assert(std::is_trivially_copyable_v<Callback> && std::is_trivially_destructible_v<Callback>);
+  GameAction(Callback callback) : call_([](void* captures) { (*static_cast<Callback*>(captures))(); }) {
+    static_assert(sizeof(Callback) <= MAX_CAPTURES && alignof(Callback) <= alignof(int64_t));
+    static_assert(std::is_trivially_copyable_v<Callback>);
     ::new (captures_) Callback(callback);
   }
 
@@ -40,7 +39,7 @@ class GameAction {
 
  private:
   void (*call_)(void* captures);
-  alignas(std::max_align_t) std::byte captures_[MAX_CAPTURES];
+  alignas(int64_t) std::byte captures_[MAX_CAPTURES];
 };
 
 /// Is updated once in every frame while its entity is in the match, and then records what falls due.

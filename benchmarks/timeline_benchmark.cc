@@ -1,0 +1,53 @@
+// The timeline with a thousand actions, as units record them: at any time of the frame.
+#include <benchmark/benchmark.h>
+
+#include "simulation/match/recorder.h"
+#include "simulation/math/rng.h"
+
+namespace game {
+namespace {
+
+constexpr int32_t ACTIONS = 1000;
+
+struct Battle {
+  void Record(int32_t count, Fixed from) {
+    for (int32_t i = 0; i < count; ++i) {
+      const Fixed time = from + random.Value();
+      recorder.Record(time, [this, time] { sum += time; });
+    }
+  }
+
+  Recorder recorder{1};
+  RNG random{1};
+  Fixed sum;
+};
+
+/// One frame of which so many actions are due, while the others wait for a later one.
+void UpdateTimeline(benchmark::State& state) {
+  const auto due = static_cast<int32_t>(state.range(0));
+  Battle battle;
+  battle.Record(ACTIONS - due, Fixed::BigNumber);
+  for (auto _ : state) {
+    state.PauseTiming();
+    battle.Record(due, battle.recorder.FrameEndTime());
+    state.ResumeTiming();
+    battle.recorder.Update();
+  }
+  benchmark::DoNotOptimize(battle.sum);
+}
+BENCHMARK(UpdateTimeline)->Arg(100)->Arg(ACTIONS);
+
+void RecordThousandActions(benchmark::State& state) {
+  Battle battle;
+  for (auto _ : state) {
+    battle.Record(ACTIONS, battle.recorder.FrameEndTime());
+    state.PauseTiming();
+    battle.recorder.Update();
+    state.ResumeTiming();
+  }
+  benchmark::DoNotOptimize(battle.sum);
+}
+BENCHMARK(RecordThousandActions);
+
+}  // namespace
+}  // namespace game

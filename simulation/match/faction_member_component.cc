@@ -1,0 +1,48 @@
+#include "simulation/match/faction_member_component.h"
+
+#include "simulation/match/faction.h"
+
+namespace game {
+
+void FactionMemberComponent::SetFactionID(int32_t id) {
+  const bool isNeutral = id == NEUTRAL_FACTION_ID;
+  MutableStored()->set_useoverridefactionid(!isNeutral);
+  MutableStored()->set_overridefactionid(isNeutral ? 0 : id);
+}
+
+void FactionMemberComponent::SetFaction(game::Faction* faction) {
+  if (faction == faction_) return;
+  if (faction_) faction_->Unregister(Owner());
+  faction_ = faction;
+  SetFactionID(faction ? faction->Identifier() : UNKNOWN_FACTION_ID);
+  if (faction) faction->Register(Owner());
+  for (auto* observer : Owner()->GetOwnComponents<IFactionObserver>()) observer->SetFaction(faction);
+  FactionChanged.Raise(faction);
+  Changed.Raise(this);
+}
+
+void FactionMemberComponent::SetOwner(Entity* owner) {
+  if (Owner()) Owner()->ComponentAdded.Remove<&FactionMemberComponent::OnComponentAdded>(this);
+  ComponentOf::SetOwner(owner);
+  if (owner) owner->ComponentAdded.Add<&FactionMemberComponent::OnComponentAdded>(this);
+}
+
+void FactionMemberComponent::SetSceneEntities(IReadOnlyEntitySet* scene) {
+  if (SceneEntities()) SceneEntities()->EntityRemoved.Remove<&FactionMemberComponent::OnEntityRemoved>(this);
+  ISceneObserver::SetSceneEntities(scene);
+  if (scene) scene->EntityRemoved.Add<&FactionMemberComponent::OnEntityRemoved>(this);
+}
+
+void FactionMemberComponent::OnComponentAdded(Entity*, Component* component) {
+  if (!component->Type().Is(component_type<IFactionObserver>)) return;
+  ComponentCast<IFactionObserver>(component, component->Type())->SetFaction(faction_);
+}
+
+void FactionMemberComponent::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
+  if (entity != Owner()) return;
+  if (faction_) faction_->Unregister(entity);
+  // Thousands of entities leave a long match, and every removal asks all that still listen.
+  SetSceneEntities(nullptr);
+}
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "schemas/factions.pb.h"
+#include "simulation/entities/component.h"
+#include "simulation/match/capabilities.h"
+
+namespace game {
+
+/// Puts its entity on a side of the match, and tells the entity's other components which one that is.
+class FactionMemberComponent final : public ComponentOf<FactionMemberComponent, core::FactionMemberComponent>,
+                                     public IObservable,
+                                     public ISceneObserver,
+                                     public IViewComponent {
+ public:
+  static constexpr int32_t NEUTRAL_FACTION_ID = -1;
+  static constexpr int32_t UNKNOWN_FACTION_ID = -999;
+
+  Event<game::Faction*> FactionChanged;
+
+  /// Stored entities name their faction by id, and join it when the match begins.
+  int32_t FactionID() const {
+    return Stored().useoverridefactionid() ? Stored().overridefactionid() : NEUTRAL_FACTION_ID;
+  }
+  void SetFactionID(int32_t id);
+
+  /// None until the entity joins one. An entity that left the match is in no faction any more, but keeps its last here.
+  game::Faction* Faction() const { return faction_; }
+  void SetFaction(game::Faction* faction);
+
+  void SetOwner(Entity* owner) override;
+  void SetSceneEntities(IReadOnlyEntitySet* scene) override;
+  void Dispose() override { SetSceneEntities(nullptr); }
+
+ private:
+  void OnComponentAdded(Entity* owner, Component* component);
+  void OnEntityRemoved(IReadOnlyEntitySet* scene, Entity* entity);
+
+  game::Faction* faction_ = nullptr;
+};
+
+}  // namespace game

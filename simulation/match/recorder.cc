@@ -1,0 +1,96 @@
+#include "simulation/match/recorder.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+namespace game {
+
+int32_t Recorder::Record(Fixed time, const GameAction& action) {
+  const ActionKey key{time, nextSequenceId_++};
+  const ActionInfo info{actionContext_, action};
+  if (doneActions_.empty()) {
+    actions_.emplace(key, info);
+  } else {
+    ActionTable::node_type node = std::move(doneActions_.back());
+    doneActions_.pop_back();
+    node.key() = key;
+    node.mapped() = info;
+    actions_.insert(std::move(node));
+  }
+  return key.SequenceId;
+}
+
+bool Recorder::Delete(int32_t actionId) {
+  return std::erase_if(actions_, [&](const auto& entry) { return entry.first.SequenceId == actionId; }) > 0;
+}
+
+bool Recorder::Delete(const IRecordable* recordable) {
+  return std::erase_if(actions_, [&](const auto& entry) { return entry.second.Recordable == recordable; }) > 0;
+}
+
+void Recorder::Register(IRecordable* recordable) {
+  recordable->SetRecorder(this);
+  recordables_.push_back(recordable);
+  RecordableAdded.Raise(this, recordable);
+  if (isExecuting_) UpdateRecordable(recordable);
+}
+
+void Recorder::Unregister(IRecordable* recordable) {
+  const auto found = std::find(recordables_.rbegin(), recordables_.rend(), recordable);
+  if (found == recordables_.rend()) return;
+  recordables_.erase(std::next(found).base());
+  Delete(recordable);
+  RecordableRemoved.Raise(this, recordable);
+}
+
+void Recorder::Update(IThreadInteruptable* interuptHandle) {
+  if (isExecuting_) {
+    throw std::logic_error("[Recorder] Unable to run update while still performing a previous update.");
+  }
+  ++currentFrame_;
+  frameStartTime_ = frameEndTime_;
+  frameEndTime_ += frameDuration_;
+
+  // Recordables come and go meanwhile. When one leaves that had its turn, the next one moves up and misses this frame;
+  // recorded matches rely on it.
+  for (size_t i = 0; i < recordables_.size(); ++i) {
+    UpdateRecordable(recordables_[i]);
+    if (interuptHandle) interuptHandle->MarkSafe();
+  }
+
+  isExecuting_ = true;
+  while (!actions_.empty() && actions_.begin()->first.Time <= frameEndTime_) {
+    ActionTable::node_type action = actions_.extract(actions_.begin());
+    actionContext_ = action.mapped().Recordable;
+    currentTime_ = action.key().Time;
+    action.mapped().Action();
+    actionContext_ = nullptr;
+    doneActions_.push_back(std::move(action));
+    if (interuptHandle) interuptHandle->MarkSafe();
+  }
+  currentTime_ = frameEndTime_;
+  isExecuting_ = false;
+}
+
+// Whatever runs after it, the rest of a running action included, records for nobody.
+void Recorder::UpdateRecordable(IRecordable* recordable) {
+  actionContext_ = recordable;
+  recordable->Update();
+  actionContext_ = nullptr;
+}
+
+void Recorder::ResetTime() {
+  if (isExecuting_) throw std::logic_error("[Recorder] Unable to reset while still performing an update.");
+  currentFrame_ = -1;
+  currentTime_ = 0;
+  frameStartTime_ = 0;
+  frameEndTime_ = frameDuration_;
+}
+
+void Recorder::Dispose() {
+  recordables_.clear();
+  actions_.clear();
+}
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#include "simulation/match/timeline.h"
+
+namespace game {
+
+Timeline::Timeline(IReadOnlyEntitySet* entitySet, Fixed frameDuration)
+    : Recorder(frameDuration), entitySet_(entitySet) {
+  entitySet_->EntityAdded.Add<&Timeline::OnEntityAdded>(this);
+  entitySet_->EntityRemoved.Add<&Timeline::OnEntityRemoved>(this);
+  entitySet_->ComponentAdded.Add<&Timeline::OnComponentAdded>(this);
+  entitySet_->ComponentRemoved.Add<&Timeline::OnComponentRemoved>(this);
+  for (Entity* entity : *entitySet_) OnEntityAdded(entitySet_, entity);
+}
+
+void Timeline::OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
+  // While actions run, registering a recordable updates it, and it may then change the components of its entity or end
+  // the entity. What it adds has been registered already when this goes on.
+  std::vector<IRecordable*> recordables;
+  for (IRecordable* recordable : entity->GetComponents<IRecordable>()) recordables.push_back(recordable);
+  for (IRecordable* recordable : recordables) {
+    const auto isSame = [=](const IRecordable* held) { return held == recordable; };
+    if (entity->TryGetComponent<IRecordable>(isSame)) Register(recordable);
+  }
+}
+
+void Timeline::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
+  for (IRecordable* recordable : entity->GetComponents<IRecordable>()) Unregister(recordable);
+}
+
+void Timeline::OnComponentAdded(Entity*, Component* component) {
+  const ComponentType& type = component->Type();
+  if (type.Is(component_type<IRecordable>)) Register(ComponentCast<IRecordable>(component, type));
+}
+
+void Timeline::OnComponentRemoved(Entity*, Component* component) {
+  const ComponentType& type = component->Type();
+  if (type.Is(component_type<IRecordable>)) Unregister(ComponentCast<IRecordable>(component, type));
+}
+
+void Timeline::Dispose() {
+  entitySet_->EntityAdded.Remove<&Timeline::OnEntityAdded>(this);
+  entitySet_->EntityRemoved.Remove<&Timeline::OnEntityRemoved>(this);
+  entitySet_->ComponentAdded.Remove<&Timeline::OnComponentAdded>(this);
+  entitySet_->ComponentRemoved.Remove<&Timeline::OnComponentRemoved>(this);
+  Recorder::Dispose();
+}
+
+}  // namespace game

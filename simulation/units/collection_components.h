@@ -1,0 +1,42 @@
+// What players collect units by, and what they pay to bring them further.
+#pragma once
+
+#include <string>
+
+#include "schemas/units.pb.h"
+#include "simulation/entities/component.h"
+
+namespace game {
+
+class RarityComponent final : public ComponentOf<RarityComponent, core::RarityComponent> {
+ public:
+  core::RarityType Rarity() const { return Stored().srarity(); }
+};
+
+class HouseMemberComponent final : public ComponentOf<HouseMemberComponent, core::HouseMemberComponent>,
+                                   public IViewComponent {
+ public:
+  core::House House() const { return Stored().shouse(); }
+};
+
+/// Which levels begin a new rank. Those cost catalysts too.
+class RankUpComponent final : public ComponentOf<RankUpComponent, core::RankUpComponent> {
+ public:
+  /// One for each rank, by ascending level.
+  const google::protobuf::RepeatedPtrField<core::RankUpRequirement>& Requirements() const {
+    return Stored().srequirements();
+  }
+};
+
+/// Makes a blueprint something that a unit needs for its next rank.
+class CatalystComponent final : public ComponentOf<CatalystComponent, core::CatalystComponent> {
+ public:
+  const std::string& CatalystOwner() const { return Stored().scatalystowner(); }
+};
+
+class WeightComponent final : public ComponentOf<WeightComponent, core::WeightComponent> {
+ public:
+  int32_t Weight() const { return Stored().weight(); }
+};
+
+}  // namespace game

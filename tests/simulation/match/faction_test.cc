@@ -1,0 +1,188 @@
+#include "simulation/match/faction.h"
+
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/match/capabilities.h"
+#include "simulation/match/faction_member_component.h"
+#include "tests/components.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::ThrowsMessage;
+
+std::vector<std::string> trace;
+
+class Block final : public TestComponent<Block>, public ICollider3D {
+ public:
+  Entity* Owner() const override { return Component::Owner(); }
+  Fixed3 FindClosestPoint(const Fixed3& point) override { return point; }
+  bool Contains(const Fixed3&) override { return false; }
+  RayHit3D Raycast(const Ray3D&) override { return {}; }
+  AABox GetBoundingBox() override { return {}; }
+  bool IsOverlapping(const AABox&) override { return false; }
+};
+
+class Soldier final : public TestComponent<Soldier>, public IFactionObserver, public IGameResultInteractor {
+ public:
+  void SetFaction(game::Faction* faction) override {
+    IFactionObserver::SetFaction(faction);
+    trace.push_back("soldier serves " + (faction ? std::to_string(faction->Identifier()) : "nobody"));
+  }
+  void GameEnded(const core::MatchResult&) override { trace.push_back("soldier rests"); }
+};
+
+/// Writes down who comes and goes, and on which side the entity says that it is.
+struct Watcher {
+  Watcher(std::string watched, IReadOnlyEntitySet* set) : name(std::move(watched)) {
+    set->EntityAdded.Add<&Watcher::OnAdded>(this);
+    set->EntityRemoved.Add<&Watcher::OnRemoved>(this);
+  }
+  void OnAdded(IReadOnlyEntitySet*, Entity* entity) { Write("gain", entity); }
+  void OnRemoved(IReadOnlyEntitySet*, Entity* entity) { Write("lose", entity); }
+  void Write(const std::string& what, const Entity* entity) const {
+    trace.push_back(name + " " + what + " one of " + std::to_string(GetFactionIdentifier(entity)));
+  }
+  std::string name;
+};
+
+class FactionTest : public testing::Test {
+ protected:
+  FactionTest() {
+    RegisterTestComponent<Block>();
+    RegisterTestComponent<Soldier>();
+    for (Faction* faction : {&red, &blue, &neutral}) {
+      for (Faction* other : {&red, &blue, &neutral}) {
+        if (other != faction) faction->AddOpposingFaction(other);
+      }
+    }
+    trace.clear();
+  }
+
+  /// As a match puts one on the battlefield.
+  void Deploy(Entity* entity, Faction* faction) {
+    SetFaction(entity, faction);
+    scene.Register(entity);
+    entity->TryGetComponent<FactionMemberComponent>()->SetSceneEntities(&scene);
+  }
+
+  EntitySet scene{false};
+  Faction red{0, false};
+  Faction blue{1, true};
+  Faction neutral{FactionMemberComponent::NEUTRAL_FACTION_ID, false};
+  Entity unit{"unit"};
+};
+
+TEST_F(FactionTest, TellsInOrderThatAUnitChangesSidesAndLeaves) {
+  struct Listener {
+    void OnFactionChanged(Faction* faction) { trace.push_back("changed to " + std::to_string(faction->Identifier())); }
+    void OnChanged(Component*) { trace.push_back("changed"); }
+  } listener;
+  unit.AddComponent<Soldier>();
+  Deploy(&unit, &red);
+  auto* member = unit.TryGetComponent<FactionMemberComponent>();
+  member->FactionChanged.Add<&Listener::OnFactionChanged>(&listener);
+  member->Changed.Add<&Listener::OnChanged>(&listener);
+  const Watcher reds("reds", &red), blues("blues", &blue);
+  const Watcher againstRed("reds' opponents", red.OpposingFactionMembers());
+  const Watcher againstBlue("blues' opponents", blue.OpposingFactionMembers());
+  trace.clear();
+
+  SetFaction(&unit, &blue);
+  EXPECT_THAT(trace, ElementsAre("blues' opponents lose one of 0", "reds lose one of 0",  //
+                                 "reds' opponents gain one of 1", "blues gain one of 1",  //
+                                 "soldier serves 1", "changed to 1", "changed"));
+
+  trace.clear();
+  SetFaction(&unit, &blue);
+  EXPECT_THAT(trace, IsEmpty());
+
+  unit.AddComponent<Soldier>();
+  EXPECT_THAT(trace, ElementsAre("soldier serves 1"));
+
+  trace.clear();
+  scene.Unregister(&unit);
+  EXPECT_THAT(trace, ElementsAre("reds' opponents lose one of 1", "blues lose one of 1"));
+}
+
+TEST_F(FactionTest, LosesWhoLeavesTheMatch) {
+  Entity comrade("comrade");
+  Deploy(&unit, &red);
+  Deploy(&comrade, &red);
+
+  scene.Unregister(&unit);
+  EXPECT_THAT(red.Members(), ElementsAre(&comrade));
+  EXPECT_THAT(blue.OpposingFactionMembers()->Members(), ElementsAre(&comrade));
+  EXPECT_EQ(GetFaction(&unit), &red);
+
+  Deploy(&unit, &blue);
+  scene.Unregister(&unit);
+  EXPECT_THAT(blue.Members(), IsEmpty());
+
+  comrade.Dispose();
+  EXPECT_THAT(red.Members(), IsEmpty());
+}
+
+TEST_F(FactionTest, KnowsTheCollidersOfBothSides) {
+  const auto counts = [this] {
+    return std::vector{red.Colliders().Count(), red.OpposingColliders().Count(), blue.Colliders().Count(),
+                       blue.OpposingColliders().Count()};
+  };
+  unit.AddComponent<Block>();
+  Deploy(&unit, &red);
+  EXPECT_THAT(counts(), ElementsAre(1, 0, 0, 1));
+  unit.AddComponent<Block>();
+  EXPECT_THAT(counts(), ElementsAre(2, 0, 0, 2));
+  SetFaction(&unit, &blue);
+  EXPECT_THAT(counts(), ElementsAre(0, 2, 2, 0));
+  scene.Unregister(&unit);
+  EXPECT_THAT(counts(), ElementsAre(0, 0, 0, 0));
+}
+
+TEST_F(FactionTest, IsNamedByItsMembers) {
+  const Entity rock("rock");
+  EXPECT_EQ(GetFactionIdentifier(&rock), FactionMemberComponent::UNKNOWN_FACTION_ID);
+  InheritFaction(&unit, &rock);
+  EXPECT_FALSE(unit.HasComponent<FactionMemberComponent>());
+
+  SetFaction(&unit, &neutral);
+  EXPECT_EQ(unit.TryGetComponent<FactionMemberComponent>()->Stored().ByteSizeLong(), 0);
+  EXPECT_TRUE(IsFriendly(&unit, FactionMemberComponent::NEUTRAL_FACTION_ID));
+  EXPECT_TRUE(IsOpponent(&unit, &rock));
+
+  SetFaction(&unit, nullptr);
+  EXPECT_EQ(GetFactionIdentifier(&unit), FactionMemberComponent::UNKNOWN_FACTION_ID);
+  EXPECT_TRUE(IsFriendly(&unit, &rock));
+  EXPECT_THAT(neutral.Members(), IsEmpty());
+
+  // What is stored is the id alone; the match puts the entity on the side.
+  SetFaction(&unit, &blue);
+  unit.WriteComponents();
+  const auto copy = unit.Copy();
+  EXPECT_EQ(GetFactionIdentifier(copy.get()), 1);
+  EXPECT_EQ(GetFaction(copy.get()), nullptr);
+}
+
+TEST_F(FactionTest, WinsByCommandOnlyForDebugging) {
+  EXPECT_THAT([this] { red.DebugWin(); },
+              ThrowsMessage<std::runtime_error>("[Faction] Only debug factions are allowed to use 'DebugWin'"));
+  EXPECT_FALSE(red.Won());
+  blue.DebugWin();
+  EXPECT_TRUE(blue.Won());
+  red.Forfeit();
+  EXPECT_TRUE(red.Lost());
+}
+
+TEST_F(FactionTest, TellsItsMembersThatTheMatchEnded) {
+  unit.AddComponent<Soldier>();
+  Deploy(&unit, &red);
+  trace.clear();
+  blue.GameEnded(core::MatchResult());
+  EXPECT_THAT(trace, IsEmpty());
+  red.GameEnded(core::MatchResult());
+  EXPECT_THAT(trace, ElementsAre("soldier rests"));
+}
+
+}  // namespace
+}  // namespace game

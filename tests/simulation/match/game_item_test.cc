@@ -1,0 +1,66 @@
+#include "simulation/match/game_item.h"
+
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/match/preview_components.h"
+#include "simulation/units/level_component.h"
+#include "tests/components.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+/// A level component's copy; the level tells the snapshots apart.
+ComponentSnapshot LevelAt(double time, int32_t level) {
+  auto component = std::make_shared<LevelComponent>();
+  component->SetLevel(level);
+  return {Fixed(time), ComponentSnapshot::Type::Change, component};
+}
+
+int32_t LevelOf(const ComponentSnapshot* snapshot) { return snapshot ? snapshot->Get<LevelComponent>()->Level() : 0; }
+
+TEST(GameItem, FindsTheSnapshotsAroundATime) {
+  TypeCache::RequireTypes();
+  GameItem item("unit", 1, std::nullopt, {LevelAt(1, 1), LevelAt(2, 2), LevelAt(3, 3), LevelAt(3, 4)});
+  item.Add({3, ComponentSnapshot::Type::First, std::make_shared<PreviewInfoComponent>()});
+
+  struct Case {
+    double time;
+    int32_t before, after;
+  };
+  for (const Case& each : {Case{0.5, 0, 1}, {1, 1, 2}, {1.5, 1, 2}, {2.5, 2, 4}, {3, 4, 0}, {9, 4, 0}}) {
+    SCOPED_TRACE(each.time);
+    const auto found = item.GetBeforeAfter<LevelComponent>(Fixed(each.time));
+    EXPECT_EQ(LevelOf(found.before), each.before);
+    EXPECT_EQ(LevelOf(found.after), each.after);
+    EXPECT_EQ(LevelOf(item.GetBefore<LevelComponent>(Fixed(each.time))), each.before);
+  }
+  EXPECT_EQ(item.GetLast<PreviewGraphicComponent>(), nullptr);
+  EXPECT_THROW(item.GetLast<PreviewInfoComponent>()->Get<LevelComponent>(), std::logic_error);
+
+  const ComponentType* level = &component_type<LevelComponent>;
+  EXPECT_THAT(item.ComponentTypes(), ElementsAre(level, level, level, level, &component_type<PreviewInfoComponent>));
+  item.Add(LevelAt(2.5, 5));
+  EXPECT_EQ(LevelOf(item.GetLast<LevelComponent>()), 4);
+  ASSERT_EQ(item.LastSnapshots().size(), 2U);
+  EXPECT_EQ(LevelOf(&item.LastSnapshots()[0]), 5);
+}
+
+TEST(GameItem, ExistsFromItsStartToItsEnd) {
+  GameItem item("unit", 1);
+  EXPECT_FALSE(item.ExistsAt(Fixed(0.5)));
+  EXPECT_TRUE(item.ExistsAt(1));
+  EXPECT_TRUE(item.ExistsAt(Fixed::MaxValue));
+  item.EndTime = 2;
+  EXPECT_TRUE(item.ExistsAt(2));
+  EXPECT_FALSE(item.ExistsAt(Fixed(2.5)));
+}
+
+TEST(PreviewGraphicComponent, TellsAnEmptyGraphicFromNone) {
+  EXPECT_EQ(GetPreviewGraphic(std::make_unique<Entity>("unit").get()), std::nullopt);
+  EXPECT_EQ(GetPreviewGraphic(std::make_unique<Entity>(StoredEntity("unit", core::PreviewGraphicComponent())).get()),
+            "");
+}
+
+}  // namespace
+}  // namespace game

@@ -49,6 +49,7 @@ void RegisterComponents() {
   RegisterComponent<DamageOnAreaComponent>();
   RegisterComponent<HealOnAreaComponent>();
   RegisterComponent<AddComponentOnAreaComponent>();
+
   RegisterComponent<PreviewGraphicComponent>();
   RegisterComponent<PreviewInfoComponent>();
 

@@ -1,12 +1,11 @@
 // What others ask of whatever attacks, shoots, or covers an area.
 #pragma once
 
+#include "simulation/combat/impact_data.h"
 #include "simulation/entities/event.h"
 #include "simulation/math/fixed.h"
 
 namespace game {
-
-struct ImpactData;
 
 class IAttackComponent {
  public:

@@ -4,10 +4,23 @@
 #include "simulation/combat/animation_component.h"
 #include "simulation/combat/health_component.h"
 #include "simulation/combat/projectile_absorber_component.h"
+#include "simulation/combat/add_components_attack_component.h"
+#include "simulation/combat/aim_group_component.h"
+#include "simulation/combat/area_effects.h"
+#include "simulation/combat/area_targetter_component.h"
+#include "simulation/combat/damage_component.h"
+#include "simulation/combat/damage_on_death_component.h"
+#include "simulation/combat/damage_owner_component.h"
+#include "simulation/combat/melee_unit_component.h"
+#include "simulation/combat/projectile_component.h"
+#include "simulation/combat/ranged_unit_component.h"
+#include "simulation/combat/turret_component.h"
+#include "simulation/combat/zoziz_engine_component.h"
 #include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/component_registry.h"
 #include "simulation/match/faction_member_component.h"
 #include "simulation/match/preview_components.h"
+#include "simulation/physics/collider_components.h"
 #include "simulation/physics/transform_component.h"
 #include "simulation/sieges/objectives.h"
 #include "simulation/sieges/quantum_gate_component.h"
@@ -27,10 +40,28 @@ void RegisterComponents() {
   RegisterComponent<InstanceComponent>();
   RegisterComponent<CloneComponent>();
 
+  RegisterComponent<MeleeUnitComponent>();
+  RegisterComponent<RangedUnitComponent>();
+  RegisterComponent<AddComponentsAttackComponent>();
+  RegisterComponent<TurretComponent>();
+  RegisterComponent<ZozizEngineComponent>();
+  RegisterComponent<AimGroupComponent>();
+  RegisterComponent<ProjectileComponent>();
+  RegisterComponent<DamageComponent>();
+  RegisterComponent<DamageOwnerComponent>();
+  RegisterComponent<DamageOnDeathComponent>();
+  RegisterComponent<AreaTargetterComponent>();
+  RegisterComponent<DamageOnAreaComponent>();
+  RegisterComponent<HealOnAreaComponent>();
+  RegisterComponent<AddComponentOnAreaComponent>();
+
   RegisterComponent<PreviewGraphicComponent>();
   RegisterComponent<PreviewInfoComponent>();
 
   RegisterComponent<TransformComponent>();
+  RegisterComponent<BoxColliderComponent>();
+  RegisterComponent<CapsuleColliderComponent>();
+  RegisterComponent<SphereColliderComponent>();
 
   RegisterComponent<LevelComponent>();
   RegisterComponent<UpgradableComponent>();

@@ -14,12 +14,13 @@ EntityLibrary::EntityLibrary(const core::EntityLibrary& stored) {
   }
   for (const auto& entity : entities_) {
     try {
-      entity->Freeze();
+      entity->ParseInitialize();
     } catch (const std::exception& error) {
       throw std::runtime_error(fmt::format("{} (entity '{}' of the document 'entities')", error.what(), entity->UID()));
     }
   }
   for (const auto& entity : entities_) CheckBlueprints(*entity);
+  for (const auto& entity : entities_) entity->Freeze();  // may look at blueprints
 }
 
 void EntityLibrary::CheckBlueprints(const Entity& entity) const {

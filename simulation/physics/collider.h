@@ -16,6 +16,12 @@ class ICollider3D {
   virtual RayHit3D Raycast(const Ray3D& ray) = 0;
   virtual AABox GetBoundingBox() = 0;
   virtual bool IsOverlapping(const AABox& box) = 0;
+
+  /// The bounding box if it is known without work, otherwise none. It costs no call: long lists are sifted by it.
+  const AABox* KnownBounds() const { return knownBounds_; }
+
+ protected:
+  const AABox* knownBounds_ = nullptr;
 };
 
 }  // namespace game

@@ -1,0 +1,83 @@
+// Questions over the colliders of a large battle. Every projectile asks them in every frame, and every shooter many
+// times over.
+#include <benchmark/benchmark.h>
+
+#include <memory>
+#include <vector>
+
+#include "simulation/entities/entity_set.h"
+#include "simulation/math/rng.h"
+#include "simulation/physics/collider_components.h"
+#include "simulation/physics/physics_system.h"
+
+namespace game {
+namespace {
+
+/// 500 units and walls, spread over a battlefield that is 80 long and wide.
+struct Battlefield {
+  Battlefield() {
+    RNG random(7);
+    for (int i = 0; i < 500; ++i) {
+      Entity* entity = entities.emplace_back(std::make_unique<Entity>(std::to_string(i))).get();
+      const Fixed x = RNGUtils::RandomBetween(random, Fixed(-40), Fixed(40));
+      const Fixed z = RNGUtils::RandomBetween(random, Fixed(-40), Fixed(40));
+      const Fixed angle = RNGUtils::RandomBetween(random, Fixed::Zero, Fixed::PiTimes2);
+      entity->AddComponent<TransformComponent>()->Set({x, 0, z}, {0, angle, 0});
+      const int kind = RNGUtils::RandomBetween(random, 0, 3);
+      if (kind == 0) {
+        auto* box = entity->AddComponent<BoxColliderComponent>();
+        box->SetCenter({0, 1, 0});
+        box->SetSize({3, 2, 1});
+      } else if (kind == 1) {
+        auto* capsule = entity->AddComponent<CapsuleColliderComponent>();
+        capsule->SetCenter({0, 1, 0});
+        capsule->SetRadius(Fixed::Half);
+        capsule->SetHeight(1);
+      } else {
+        auto* sphere = entity->AddComponent<SphereColliderComponent>();
+        sphere->SetCenter({0, 1, 0});
+        sphere->SetRadius(1);
+      }
+      scene.Register(entity);
+    }
+  }
+
+  std::vector<std::unique_ptr<Entity>> entities;
+  EntitySet scene{false};
+  PhysicsSystem physics{&scene};
+};
+
+void RayThroughBattle(benchmark::State& state) {
+  Battlefield battlefield;
+  const Ray3D ray({-30, 1, -20}, Fixed3(3, 0, 2).Normalized());
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(battlefield.physics.Raycast(ColliderGroups::ID::All, ray, 40));
+  }
+}
+BENCHMARK(RayThroughBattle);
+
+void SphereInBattle(benchmark::State& state) {
+  Battlefield battlefield;
+  std::vector<ICollider3D*> found;
+  for (auto _ : state) {
+    battlefield.physics.OverlapSphere(ColliderGroups::ID::All, {5, 0, 5}, 8, true, &found);
+    benchmark::DoNotOptimize(found.data());
+  }
+}
+BENCHMARK(SphereInBattle);
+
+/// What a frame pays for the colliders of all that moved in it.
+void BoundsAfterMoves(benchmark::State& state) {
+  Battlefield battlefield;
+  for (auto _ : state) {
+    for (const auto& entity : battlefield.entities) {
+      auto* transform = entity->TryGetComponent<TransformComponent>();
+      transform->SetPosition(transform->Position());
+      benchmark::DoNotOptimize(entity->TryGetComponent<ICollider3D>()->GetBoundingBox());
+    }
+  }
+}
+BENCHMARK(BoundsAfterMoves);
+
+}  // namespace
+}  // namespace game

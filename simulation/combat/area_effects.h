@@ -1,0 +1,72 @@
+// What an area does to the targets that its AreaTargetterComponent finds. The area stays until all of it is done.
+#pragma once
+
+#include <memory>
+
+#include "schemas/weapons.pb.h"
+#include "simulation/entities/component.h"
+#include "simulation/entities/component_description.h"
+#include "simulation/math/stored_fixed.h"
+#include "simulation/units/unit_markers.h"
+
+namespace game {
+
+/// Hits all targets of the moment, once or several times.
+class DamageOnAreaComponent final : public ComponentOf<DamageOnAreaComponent, core::DamageOnAreaComponent>,
+                                    public IAtomicBehaviour,
+                                    public IComponentDescription {
+ public:
+  struct ComponentStats {
+    enum : int32_t { Power = 1, Piercing = 2 };
+  };
+
+  /// Before the first shot, and between them.
+  Fixed Delay() const { return ToFixed(Stored().sdelay()); }
+
+  // At the area's level.
+  int32_t Shots() const;  // at least one
+  Fixed Power() const;
+  Fixed ArmorPiercing() const;
+
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+/// Heals all targets of the moment, once.
+class HealOnAreaComponent final : public ComponentOf<HealOnAreaComponent, core::HealOnAreaComponent>,
+                                  public IAtomicBehaviour,
+                                  public IComponentDescription {
+ public:
+  struct ComponentStats {
+    enum : int32_t { HealAmount = 1 };
+  };
+
+  Fixed Delay() const { return ToFixed(Stored().sdelay()); }
+  /// At the area's level.
+  Fixed Amount() const;
+
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+/// Gives each target a copy of a component.
+class AddComponentOnAreaComponent final
+    : public ComponentOf<AddComponentOnAreaComponent, core::AddComponentOnAreaComponent>,
+      public IAtomicBehaviour,
+      public IComponentDescription {
+ public:
+  struct ComponentStats {
+    enum : int32_t { Duration = 1, ComponentValue = 2 };
+  };
+
+  /// At the area's level.
+  Fixed Duration() const;
+
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+
+ private:
+  void Load() override;
+  void CopyRuntime(const AddComponentOnAreaComponent& from) override;
+
+  std::unique_ptr<Component> value_;  // to be given; none if the data holds no component
+};
+
+}  // namespace game

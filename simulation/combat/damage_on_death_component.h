@@ -1,0 +1,34 @@
+#pragma once
+
+#include "simulation/abilities/capabilities.h"
+#include "simulation/combat/damage_component.h"
+
+namespace game {
+
+/// Makes its entity explode when it dies.
+class DamageOnDeathComponent final : public ComponentOf<DamageOnDeathComponent, core::DamageOnDeathComponent>,
+                                     public IComponentDescription,
+                                     public IHideableComponent,
+                                     public ILevelable,
+                                     public IViewComponent {
+ public:
+  struct ComponentStats {
+    enum : int32_t { PowerPercentage = 1, Piercing = 2, CriticalHitChance = 4, DamageData = 8 };
+  };
+
+  // At the component's own level, which is that of whoever gave it.
+  Fixed PowerPercentage() const;  // of the entity's maximum health
+  Fixed ArmorPiercing() const;
+  Fixed CriticalHitChance() const;
+
+  bool ShouldBeHidden() const override { return Stored().hide(); }
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+
+ private:
+  void Load() override { *damageData_.MutableStored() = Stored().sdamagedata(); }
+  void CopyRuntime(const DamageOnDeathComponent&) override { Load(); }
+
+  DamageComponent damageData_;  // so that the inspector can ask it
+};
+
+}  // namespace game

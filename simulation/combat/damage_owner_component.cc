@@ -1,0 +1,13 @@
+#include "simulation/combat/damage_owner_component.h"
+
+#include "simulation/entities/entity_extensions.h"
+
+namespace game {
+
+Fixed DamageOwnerComponent::Power() const { return ToFixed(GetValueForLevel(Owner(), Stored().spower())); }
+
+Fixed DamageOwnerComponent::ArmorPiercing() const {
+  return ToFixed(GetValueForLevel(Owner(), Stored().sarmorpiercing()));
+}
+
+}  // namespace game

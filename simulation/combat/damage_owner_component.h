@@ -1,0 +1,19 @@
+#pragma once
+
+#include "schemas/weapons.pb.h"
+#include "simulation/entities/component.h"
+#include "simulation/math/stored_fixed.h"
+#include "simulation/units/unit_markers.h"
+
+namespace game {
+
+/// Hurts its own entity once, like a fuse.
+class DamageOwnerComponent final : public ComponentOf<DamageOwnerComponent, core::DamageOwnerComponent>,
+                                   public IAtomicBehaviour {
+ public:
+  Fixed Delay() const { return ToFixed(Stored().sdelay()); }
+  Fixed Power() const;
+  Fixed ArmorPiercing() const;
+};
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <google/protobuf/repeated_ptr_field.h>
+
+#include <string>
+#include <utility>
+
+#include "schemas/fixed.pb.h"
+#include "simulation/entities/component_description.h"
+
+namespace game {
+
+/// Writes down those stats that the inspector of units asks for. The term of a stat's description is that of its name
+/// with "_description" behind it.
+class DescriptionWriter {
+ public:
+  DescriptionWriter(int32_t unitLevel, int32_t statBitfield) : unitLevel_(unitLevel), statBitfield_(statBitfield) {}
+
+  void AddNumber(int32_t stat, const std::string& term, Fixed value, Fixed nextValue, const std::string& format,
+                 const std::string& unit = "");
+  /// With one value for each level.
+  void AddNumber(int32_t stat, const std::string& term, const google::protobuf::RepeatedPtrField<core::SFixed>& values,
+                 const std::string& format, const std::string& unit = "");
+  void AddText(int32_t stat, const std::string& term, const std::string& value);
+  /// To be described in turn.
+  void AddComponent(int32_t stat, const Component* component);
+  void Add(int32_t stat, ComponentStat row);
+
+  ComponentDescription Description() { return std::move(description_); }
+
+ private:
+  int32_t unitLevel_;
+  int32_t statBitfield_;
+  ComponentDescription description_;
+};
+
+}  // namespace game

@@ -1,17 +1,17 @@
 #include "simulation/component_list.h"
 
-#include "simulation/combat/aim_target_component.h"
-#include "simulation/combat/animation_component.h"
-#include "simulation/combat/health_component.h"
-#include "simulation/combat/projectile_absorber_component.h"
 #include "simulation/combat/add_components_attack_component.h"
 #include "simulation/combat/aim_group_component.h"
+#include "simulation/combat/aim_target_component.h"
+#include "simulation/combat/animation_component.h"
 #include "simulation/combat/area_effects.h"
 #include "simulation/combat/area_targetter_component.h"
 #include "simulation/combat/damage_component.h"
 #include "simulation/combat/damage_on_death_component.h"
 #include "simulation/combat/damage_owner_component.h"
+#include "simulation/combat/health_component.h"
 #include "simulation/combat/melee_unit_component.h"
+#include "simulation/combat/projectile_absorber_component.h"
 #include "simulation/combat/projectile_component.h"
 #include "simulation/combat/ranged_unit_component.h"
 #include "simulation/combat/turret_component.h"
@@ -39,6 +39,13 @@ namespace game {
 void RegisterComponents() {
   RegisterComponent<InstanceComponent>();
   RegisterComponent<CloneComponent>();
+
+  RegisterComponent<HealthComponent>();
+  RegisterComponent<DamagedComponent>();
+  RegisterComponent<DeadComponent>();
+  RegisterComponent<AnimationComponent>();
+  RegisterComponent<AimTargetComponent>();
+  RegisterComponent<ProjectileAbsorberComponent>();
 
   RegisterComponent<MeleeUnitComponent>();
   RegisterComponent<RangedUnitComponent>();
@@ -109,13 +116,6 @@ void RegisterComponents() {
   RegisterComponent<HeavyConstructComponent>();
   RegisterComponent<SquadMemberComponent>();
   RegisterComponent<CleanupComponent>();
-
-  RegisterComponent<HealthComponent>();
-  RegisterComponent<DamagedComponent>();
-  RegisterComponent<DeadComponent>();
-  RegisterComponent<AnimationComponent>();
-  RegisterComponent<AimTargetComponent>();
-  RegisterComponent<ProjectileAbsorberComponent>();
 }
 
 }  // namespace game

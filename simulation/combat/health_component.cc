@@ -1,5 +1,6 @@
 #include "simulation/combat/health_component.h"
 
+#include "simulation/combat/description_writer.h"
 #include "simulation/configuration/game_config.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/stored_fixed.h"
@@ -64,20 +65,10 @@ void HealthComponent::SetHealth(Fixed value) {
 }
 
 ComponentDescription HealthComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  ComponentDescription description;
-  const auto add = [&](int32_t stat, const std::string& term, const auto& values, const char* format) {
-    if (!(statBitfield & stat)) return;
-    ComponentStatFixed row;
-    row.NameTerm = term;
-    row.DescriptionTerm = term + "_description";
-    row.Value = ToFixed(LevelComponent::GetValueForLevel(values, unitLevel));
-    row.NextValue = ToFixed(LevelComponent::GetValueForLevel(values, unitLevel + 1));
-    row.ValueFormat = format;
-    description.ComponentStats.push_back(row);
-  };
-  add(ComponentStats::Health, "unitinspector_stat_health", Stored().smaxhealth(), "0.#");
-  add(ComponentStats::Armor, "unitinspector_stat_armor", Stored().sarmor(), "0.#%");
-  return description;
+  DescriptionWriter writer(unitLevel, statBitfield);
+  writer.AddNumber(ComponentStats::Health, "unitinspector_stat_health", Stored().smaxhealth(), "0.#");
+  writer.AddNumber(ComponentStats::Armor, "unitinspector_stat_armor", Stored().sarmor(), "0.#%");
+  return writer.Description();
 }
 
 void HealthComponent::CopyRuntime(const HealthComponent& from) {

@@ -1,6 +1,7 @@
 // What the rules ask of whatever can be hurt, hit and animated.
 #include <fmt/format.h>
 
+#include "simulation/combat/aim_target_component.h"
 #include "simulation/combat/animation_component.h"
 #include "simulation/combat/health_component.h"
 #include "simulation/combat/projectile_absorber_component.h"
@@ -43,6 +44,16 @@ bool Heal(Entity* entity, Fixed amount) {
   auto* health = entity->TryGetComponent<HealthComponent>();
   if (health) health->Heal(amount);
   return health != nullptr;
+}
+
+Fixed GetHealthBarOffset(const Entity* entity) {
+  const auto* health = entity->TryGetComponent<HealthComponent>();
+  return health ? health->HealthBarOffset() : GetBounds(entity).Max().Y;
+}
+
+Fixed3 GetAimTarget(const Entity* entity, Fixed time) {
+  const auto* target = entity->TryGetComponent<AimTargetComponent>();
+  return target ? target->GetAimTarget(time) : GetBounds(entity).Center;
 }
 
 bool ProjectileHit(Entity* entity, const ProjectileHitData& hit) {

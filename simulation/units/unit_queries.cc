@@ -72,6 +72,21 @@ std::vector<Fixed3> GetDeploymentOffsets(const Entity* entity) {
   const auto* group = entity->TryGetComponent<GroupDeployComponent>();
   return group ? group->DeploymentOffsets() : std::vector{Fixed3::Zero};
 }
+Fixed GetDeployRadiusSingleUnit(const Entity* entity) {
+  if (const auto* blocker = entity->TryGetComponent<DeployBlockerComponent>()) return blocker->Radius();
+  if (IsFlockMember(entity)) return GetFlockRadius(entity);
+  const Fixed3 extents = GetBounds(entity).Extents;
+  return Fixed::Max(extents.X, extents.Z);
+}
+Fixed GetDeployRadius(const Entity* entity) {
+  constexpr Fixed SQUAD_OFFSET_MULTIPLIER = Fixed::FromRaw(Fixed::ONE / 2);
+  const Fixed single = GetDeployRadiusSingleUnit(entity);
+  Fixed largest = 0;
+  for (const Fixed3& offset : GetDeploymentOffsets(entity)) {
+    largest = Fixed::Max(largest, single + offset.XZ().Magnitude() * SQUAD_OFFSET_MULTIPLIER);
+  }
+  return largest;
+}
 std::optional<std::string> GetMountedEntityID(const Entity* entity) {
   return Ask(entity, &MountComponent::EntityToMount);
 }

@@ -20,6 +20,15 @@
 #include "simulation/entities/component_registry.h"
 #include "simulation/match/faction_member_component.h"
 #include "simulation/match/preview_components.h"
+#include "simulation/navigation/activation_delay_component.h"
+#include "simulation/navigation/flock_member_component.h"
+#include "simulation/navigation/jump_component.h"
+#include "simulation/navigation/navigation_agent_component.h"
+#include "simulation/navigation/navigation_blocker_component.h"
+#include "simulation/navigation/target_components.h"
+#include "simulation/navigation/target_finder_components.h"
+#include "simulation/navigation/trigger_brain_component.h"
+#include "simulation/navigation/unit_brain_component.h"
 #include "simulation/physics/collider_components.h"
 #include "simulation/physics/transform_component.h"
 #include "simulation/sieges/objectives.h"
@@ -116,6 +125,21 @@ void RegisterComponents() {
   RegisterComponent<HeavyConstructComponent>();
   RegisterComponent<SquadMemberComponent>();
   RegisterComponent<CleanupComponent>();
+
+  RegisterComponent<NavigationAgentComponent>();
+  RegisterComponent<NavigationBlockerComponent>();
+  RegisterComponent<JumpComponent>();
+  RegisterComponent<FlockMemberComponent>();
+  RegisterComponent<UnitBrainComponent>();
+  RegisterComponent<TriggerBrainComponent>();
+  RegisterComponent<ActivationDelayComponent>();
+  RegisterComponent<TauntComponent>();
+  RegisterComponent<NonTargetableComponent>();
+  RegisterComponent<MeleeUnitTargetFinderComponent>();
+  RegisterComponent<WallDestroyMeleeUnitTargetFinderComponent>();
+  RegisterComponent<RangedUnitTargetFinderComponent>();
+  RegisterComponent<TurretTargetFinderComponent>();
+  RegisterComponent<ProximityTargetFinderComponent>();
 }
 
 }  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "schemas/navigation.pb.h"
+#include "simulation/entities/component.h"
+#include "simulation/entities/component_description.h"
+#include "simulation/math/stored_fixed.h"
+
+namespace game {
+
+/// Walks a unit across the battlefield.
+class NavigationAgentComponent final : public ComponentOf<NavigationAgentComponent, core::NavigationAgentComponent>,
+                                       public IComponentDescription {
+ public:
+  enum ComponentStats : int32_t { SpeedStat = 1 };
+
+  Fixed Speed() const { return ToFixed(Stored().sspeed()); }
+
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+}  // namespace game

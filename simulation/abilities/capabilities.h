@@ -21,7 +21,7 @@ class ILevelable {
 class ISourceEntityObserver {
  public:
   Entity* SourceEntity() const { return sourceEntity_; }
-  void SetSourceEntity(Entity* source) { sourceEntity_ = source; }
+  virtual void SetSourceEntity(Entity* source) { sourceEntity_ = source; }
 
  private:
   Entity* sourceEntity_ = nullptr;

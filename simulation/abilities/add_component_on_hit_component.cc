@@ -1,0 +1,20 @@
+#include "simulation/abilities/add_component_on_hit_component.h"
+
+#include "simulation/abilities/component_filter.h"
+#include "simulation/abilities/given_component.h"
+#include "simulation/entities/entity_extensions.h"
+
+namespace game {
+
+void AddComponentOnHitComponent::OnImpact(IDamageDealer*, const ImpactData& data) {
+  for (const EntityImpactData& hit : data.Targets) {
+    if (!PassesComponentFilter(hit.Target, Stored().scomponentfilter())) continue;
+    const auto component = UnpackGivenComponent(Stored().svalue(), "AddComponentOnHitComponent");
+    hit.Target->AddComponentClone(*component, [this](Component* given) {
+      SetLevelOfGiven(given, GetRuntimeLevel(Owner()));
+      SetSourceOfGiven(given, Owner());
+    });
+  }
+}
+
+}  // namespace game

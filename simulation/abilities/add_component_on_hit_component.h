@@ -1,0 +1,25 @@
+#pragma once
+
+#include "schemas/abilities.pb.h"
+#include "simulation/abilities/hit_observer.h"
+#include "simulation/entities/component.h"
+#include "simulation/match/recordable.h"
+#include "simulation/units/unit_markers.h"
+
+namespace game {
+
+/// Gives a copy of a component to all that its entity hits.
+class AddComponentOnHitComponent final
+    : public ComponentOf<AddComponentOnHitComponent, core::AddComponentOnHitComponent>,
+      public HitObserver,
+      public IAtomicBehaviour,
+      public IRecordable {
+ public:
+  void Update() override { FollowHits(Owner()); }
+  void Dispose() override { StopFollowingHits(); }
+
+ private:
+  void OnImpact(IDamageDealer* source, const ImpactData& data) override;
+};
+
+}  // namespace game

@@ -1,0 +1,16 @@
+#include "simulation/abilities/cooldown_modifiers.h"
+
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/math/stored_fixed.h"
+
+namespace game {
+
+Fixed SingularityPylonComponent::CooldownMultiplier() const {
+  return ToFixed(GetValueForLevel(Owner(), Stored().scooldownreduction()));
+}
+
+Fixed SingularityPylonComponent::ActivationTime() const {
+  return ToFixed(GetValueForLevel(Owner(), Stored().sactivationtime()));
+}
+
+}  // namespace game

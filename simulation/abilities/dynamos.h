@@ -1,0 +1,68 @@
+// Stats that grow while a unit is in battle.
+#pragma once
+
+#include "schemas/abilities.pb.h"
+#include "simulation/abilities/capabilities.h"
+#include "simulation/abilities/level_values.h"
+#include "simulation/entities/component.h"
+#include "simulation/match/recordable.h"
+
+namespace game {
+
+/// Climbs one tier after each stretch of the unit's own time, which runs slower and faster with the unit.
+class BaseDynamoComponent : public Component,
+                            public ILevelable,
+                            public IObservable,
+                            public IRecordable,
+                            public IViewComponent {
+ public:
+  int32_t BoostTier() const { return boostTier_; }
+  virtual int32_t MaxBoostTier() const = 0;
+  virtual Fixed TimePerBoost() const = 0;
+
+  void Update() override;
+  /// Starts from the lowest tier again.
+  void Reset();
+
+ protected:
+  using Component::Component;
+
+  void CopyBase(const BaseDynamoComponent& from);
+
+ private:
+  int32_t boostTier_ = 0;
+  Fixed elapsedTime_;
+};
+
+/// All that the dynamos have in common but their stat.
+template <class Class, class Message>
+class DynamoOf : public ComponentOf<Class, Message, BaseDynamoComponent> {
+ public:
+  int32_t MaxBoostTier() const override { return this->Stored().smaxboosttier(); }
+  Fixed TimePerBoost() const override { return GetFixedForLevel(this->Stored().stimeperboost(), this->Level()); }
+  Fixed ModifierPerBoost() const { return GetFixedForLevel(this->Stored().smodifierperboost(), this->Level()); }
+  Fixed BoostAmount() const { return this->BoostTier() * ModifierPerBoost(); }
+
+ protected:
+  Fixed Boost(Fixed value) const { return value * (1 + BoostAmount()); }
+};
+
+class DpsDynamoComponent final : public DynamoOf<DpsDynamoComponent, core::DpsDynamoComponent>, public IDamageModifier {
+ public:
+  Fixed ModifyDamage(Entity*, Fixed damage) const override { return Boost(damage); }
+};
+
+class ArmorDynamoComponent final : public DynamoOf<ArmorDynamoComponent, core::ArmorDynamoComponent>,
+                                   public IArmorModifier {
+ public:
+  Fixed ModifyArmor(Entity*, Fixed armor) const override { return Boost(armor); }
+};
+
+class ArmorPiercingDynamoComponent final
+    : public DynamoOf<ArmorPiercingDynamoComponent, core::ArmorPiercingDynamoComponent>,
+      public IArmorPiercingModifier {
+ public:
+  Fixed ModifyArmorPiercing(Entity*, Fixed armorPiercing) const override { return Boost(armorPiercing); }
+};
+
+}  // namespace game

@@ -1,0 +1,97 @@
+// Status effects that hurt or heal their unit at regular intervals for as long as they last.
+#pragma once
+
+#include "schemas/abilities.pb.h"
+#include "simulation/abilities/timed_components.h"
+#include "simulation/match/capabilities.h"
+
+namespace game {
+
+/// Acts at its start and then after each interval of the configuration. What would come after its end is dropped.
+class EffectOverTime : public BaseStatusEffect, public IConfigObserver {
+ public:
+  void Update() override;
+
+ protected:
+  using BaseStatusEffect::BaseStatusEffect;
+
+  virtual Fixed TickDelay() const { return 0; }
+  virtual void Tick() = 0;
+
+ private:
+  Fixed nextTickTime_;
+};
+
+class DamageOverTimeStatusEffect : public EffectOverTime {
+ public:
+  virtual Fixed DamagePerSecond() const = 0;
+  virtual Fixed ArmorPiercing() const = 0;
+
+ protected:
+  using EffectOverTime::EffectOverTime;
+
+ private:
+  Fixed TickDelay() const final { return Fixed(1) / 10; }
+  void Tick() final;
+};
+
+class BleedingComponent final
+    : public StatusEffectOf<BleedingComponent, core::BleedingComponent, DamageOverTimeStatusEffect> {
+ public:
+  Fixed DamagePerSecond() const override { return GetFixedForLevel(Stored().sdamagepersecond(), Level()); }
+  Fixed ArmorPiercing() const override { return 1; }
+};
+
+/// Changes the speed of its unit too.
+class BurningComponent final
+    : public StatusEffectOf<BurningComponent, core::BurningComponent, DamageOverTimeStatusEffect>,
+      public IComponentDescription,
+      public ITimeModifier {
+ public:
+  struct ComponentStats {
+    enum : int32_t { Duration = 1, DamagePerSecond = 2 };
+  };
+
+  Fixed DamagePerSecond() const override { return GetFixedForLevel(Stored().sdamagepersecond(), Level()); }
+  Fixed ArmorPiercing() const override { return 0; }
+  Fixed ModifyTimeScale(Fixed timeScale) const override;
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+/// Weakens the armour of its unit too.
+class DecayComponent final : public StatusEffectOf<DecayComponent, core::DecayComponent, DamageOverTimeStatusEffect>,
+                             public IArmorModifier,
+                             public IComponentDescription {
+ public:
+  struct ComponentStats {
+    enum : int32_t { Duration = 1, ArmorModifier = 2, DamagePerSecond = 4 };
+  };
+
+  Fixed ArmorModifier() const { return GetFixedForLevel(Stored().sarmormodifier(), Level()); }
+  Fixed DamagePerSecond() const override { return GetFixedForLevel(Stored().sdamagepersecond(), Level()); }
+  Fixed ArmorPiercing() const override { return 1; }
+  Fixed ModifyArmor(Entity*, Fixed armor) const override { return armor * ArmorModifier(); }
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+/// Never ends by itself.
+class HealthDegenerationComponent final
+    : public ComponentOf<HealthDegenerationComponent, core::HealthDegenerationComponent, DamageOverTimeStatusEffect> {
+ public:
+  Fixed DamagePerSecond() const override { return GetFixedForLevel(Stored().sdamagepersecond(), Level()); }
+  Fixed ArmorPiercing() const override { return 1; }
+  Fixed Duration() const override { return Fixed::MaxValue; }
+  bool ShouldBeHidden() const override { return true; }
+};
+
+class RegenerationComponent final
+    : public StatusEffectOf<RegenerationComponent, core::RegenerationComponent, EffectOverTime> {
+ public:
+  /// The part of the maximum health.
+  Fixed HealPercentagePerSecond() const { return GetFixedForLevel(Stored().shealpercentagepersecond(), Level()); }
+
+ private:
+  void Tick() override;
+};
+
+}  // namespace game

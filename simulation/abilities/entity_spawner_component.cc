@@ -1,0 +1,63 @@
+#include "simulation/abilities/entity_spawner_component.h"
+
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/match/recorder.h"
+#include "simulation/math/stored_fixed.h"
+
+namespace game {
+
+Fixed EntitySpawnerComponent::Time(const SpawnWave& wave) {
+  return wave.has_stime() ? ToFixed(wave.stime()) : Fixed::SmallNumber;
+}
+
+const EntitySpawnerComponent::SpawnWave* EntitySpawnerComponent::CurrentWave() const {
+  return currentWaveIndex_ < Stored().waves_size() ? &Stored().waves(currentWaveIndex_) : nullptr;
+}
+
+void EntitySpawnerComponent::Update() {
+  if (!CurrentWave()) {
+    RemoveItself();
+    return;
+  }
+  const Fixed now = Recorder()->CurrentTime();
+  if (nextSpawnTime_ < 0) {
+    previousSpawnTime_ = now;
+    nextSpawnTime_ = now + Time(*CurrentWave());
+    Changed.Raise(this);
+  }
+  if (nextSpawnTime_ > Recorder()->FrameEndTime()) return;
+
+  previousSpawnTime_ = Fixed::Max(now, nextSpawnTime_);
+  Recorder()->Record(previousSpawnTime_, [this, wave = currentWaveIndex_] { Spawn(wave); });
+  const bool isLast = currentWaveIndex_ + 1 == Stored().waves_size();
+  if (!isLast || !Stored().repeatlastwave()) ++currentWaveIndex_;
+  if (CurrentWave()) nextSpawnTime_ = previousSpawnTime_ + Time(*CurrentWave());
+  Changed.Raise(this);
+}
+
+void EntitySpawnerComponent::GameEnded(const core::MatchResult&) { RemoveItself(); }
+
+void EntitySpawnerComponent::Spawn(int wave) const {
+  const Entity* owner = Owner();
+  for (const auto& unit : Stored().waves(wave).unitspawns()) {
+    if (unit.sunitid().empty()) continue;
+    Spawner()->Spawn(unit.sunitid(), [&](Entity* spawned) {
+      const Fixed3 position = TransformPoint(owner, ToFixed(Stored().sspawnoffset()));
+      SetTransform(spawned, {position.X, 0, position.Z}, GetRotation(owner), GetScale(owner));
+      InheritFaction(spawned, owner);
+      SetRuntimeLevel(spawned, unit.level() > 0 ? unit.level() : GetRuntimeLevel(owner));
+    });
+  }
+}
+
+void EntitySpawnerComponent::RemoveItself() {
+  Recorder()->Record(Recorder()->CurrentTime(), [this, owner = Owner()] { owner->DestroyComponent(this); });
+}
+
+void EntitySpawnerComponent::CopyRuntime(const EntitySpawnerComponent& from) {
+  currentWaveIndex_ = from.currentWaveIndex_;
+  previousSpawnTime_ = from.previousSpawnTime_;
+  nextSpawnTime_ = from.nextSpawnTime_;
+}
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "schemas/abilities.pb.h"
+#include "simulation/entities/component.h"
+#include "simulation/match/capabilities.h"
+#include "simulation/match/recordable.h"
+#include "simulation/units/unit_markers.h"
+
+namespace game {
+
+/// Sends out waves of units, at most one in a frame, and removes itself after the last.
+class EntitySpawnerComponent final : public ComponentOf<EntitySpawnerComponent, core::EntitySpawnerComponent>,
+                                     public IAtomicBehaviour,
+                                     public IGameResultInteractor,
+                                     public IObservable,
+                                     public IRecordable,
+                                     public ISpawner,
+                                     public IViewComponent {
+ public:
+  using SpawnWave = core::EntitySpawnerComponent::SpawnWave;
+
+  /// How long the wave comes after the one before.
+  static Fixed Time(const SpawnWave& wave);
+
+  /// The next one, or none behind the last.
+  const SpawnWave* CurrentWave() const;
+  // Negative before the first update.
+  Fixed PreviousSpawnTime() const { return previousSpawnTime_; }
+  Fixed NextSpawnTime() const { return nextSpawnTime_; }
+
+  void Update() override;
+  void GameEnded(const core::MatchResult& result) override;
+
+ private:
+  void CopyRuntime(const EntitySpawnerComponent& from) override;
+
+  void Spawn(int wave) const;
+  void RemoveItself();
+
+  int currentWaveIndex_ = 0;
+  Fixed previousSpawnTime_ = -1;
+  Fixed nextSpawnTime_ = -1;
+};
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#include "simulation/abilities/given_component.h"
+
+#include "simulation/abilities/capabilities.h"
+#include "simulation/entities/type_cache.h"
+
+namespace game {
+
+std::unique_ptr<Component> UnpackGivenComponent(const google::protobuf::Any& packed, const std::string& giver) {
+  const ComponentType* type = TypeCache::GetPacked(packed);
+  if (!type) throw std::runtime_error("[" + giver + "] Unable to add component: " + packed.type_url());
+  std::unique_ptr<Component> component = type->create();
+  component->Parse(packed.value());
+  return component;
+}
+
+void SetLevelOfGiven(Component* given, int32_t level) {
+  const ComponentType& type = given->Type();
+  if (type.Is(component_type<ILevelable>)) ComponentCast<ILevelable>(given, type)->SetLevel(level);
+}
+
+void SetSourceOfGiven(Component* given, Entity* source) {
+  const ComponentType& type = given->Type();
+  if (type.Is(component_type<ISourceEntityObserver>)) {
+    ComponentCast<ISourceEntityObserver>(given, type)->SetSourceEntity(source);
+  }
+}
+
+}  // namespace game

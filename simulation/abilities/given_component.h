@@ -1,0 +1,20 @@
+// Components that are stored in a component, to be given to other entities.
+#pragma once
+
+#include <google/protobuf/any.pb.h>
+
+#include <memory>
+#include <string>
+
+#include "simulation/entities/component.h"
+
+namespace game {
+
+/// The giver's name is for the error if the data holds no component.
+std::unique_ptr<Component> UnpackGivenComponent(const google::protobuf::Any& packed, const std::string& giver);
+
+// These do nothing to components that don't ask for it.
+void SetLevelOfGiven(Component* given, int32_t level);
+void SetSourceOfGiven(Component* given, Entity* source);
+
+}  // namespace game

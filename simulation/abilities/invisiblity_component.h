@@ -1,0 +1,35 @@
+#pragma once
+
+#include "schemas/abilities.pb.h"
+#include "simulation/abilities/hit_observer.h"
+#include "simulation/abilities/timed_components.h"
+
+namespace game {
+
+/// Keeps opponents from aiming at its unit. A hit that the unit deals shows it for a while.
+class InvisiblityComponent final
+    : public ComponentOf<InvisiblityComponent, core::InvisiblityComponent, BaseStatusEffect>,
+      public HitObserver,
+      public IObservable {
+ public:
+  /// In seconds without a hit, in the unit's own time.
+  static constexpr Fixed TIME_TO_BECOME_INVISIBLE = 2;
+
+  bool Invisible() const { return isInvisible_; }
+  Fixed Duration() const override { return GetFixedForLevel(Stored().sduration(), Level()); }
+  bool ShouldBeHidden() const override { return false; }
+
+  void SetOwner(Entity* owner) override;
+  void Update() override;
+  void Dispose() override;
+
+ private:
+  void OnImpact(IDamageDealer*, const ImpactData&) override { elapsedTime_ = 0; }
+  void CopyRuntime(const InvisiblityComponent& from) override { isInvisible_ = from.isInvisible_; }
+
+  Entity* unit_ = nullptr;  // also after the removal, for cleaning up
+  Fixed elapsedTime_ = 999;
+  bool isInvisible_ = true;
+};
+
+}  // namespace game

@@ -1,0 +1,65 @@
+// Abilities that feed on the damage that a unit deals.
+#pragma once
+
+#include "schemas/abilities.pb.h"
+#include "simulation/abilities/capabilities.h"
+#include "simulation/abilities/hit_observer.h"
+#include "simulation/abilities/level_values.h"
+#include "simulation/entities/component.h"
+#include "simulation/match/recordable.h"
+
+namespace game {
+
+class BaseLeechComponent : public Component,
+                           public HitObserver,
+                           public ILevelable,
+                           public IObservable,
+                           public IRecordable,
+                           public IViewComponent {
+ public:
+  /// All damage up to now, in health points. Overkill counts.
+  Fixed LeechedAmount() const { return leechedAmount_; }
+
+  void Update() override { FollowHits(Owner()); }
+  void Dispose() override { StopFollowingHits(); }
+
+ protected:
+  using Component::Component;
+
+  /// Whether damage to this target counts.
+  virtual bool Filter(const Entity*) const { return true; }
+  /// Gets the damage of each hit.
+  virtual void OnLeeched(Fixed) {}
+
+  void CopyBase(const BaseLeechComponent& from);
+
+ private:
+  void OnImpact(IDamageDealer* source, const ImpactData& data) override;
+
+  Fixed leechedAmount_;
+};
+
+/// The more damage the unit has dealt, the harder it hits.
+class DamageLeechComponent final
+    : public ComponentOf<DamageLeechComponent, core::DamageLeechComponent, BaseLeechComponent>,
+      public IDamageModifier {
+ public:
+  /// For each health point.
+  Fixed Modifier() const { return GetFixedForLevel(Stored().smodifier(), Level()); }
+  Fixed MaxBoost() const { return ToFixed(Stored().smaxboost()); }
+  Fixed DamageMultiplier() const { return Fixed::Min(LeechedAmount() * Modifier(), MaxBoost()); }
+  Fixed ModifyDamage(Entity*, Fixed damage) const override { return damage * (1 + DamageMultiplier()); }
+};
+
+/// Heals the unit by a part of the damage.
+class HealthLeechComponent final
+    : public ComponentOf<HealthLeechComponent, core::HealthLeechComponent, BaseLeechComponent> {
+ public:
+  Fixed HealPercentage() const { return GetFixedForLevel(Stored().shealpercentage(), Level()); }
+
+ private:
+  bool Filter(const Entity* target) const override;
+  void OnLeeched(Fixed amount) override;
+};
+
+}  // namespace game

@@ -1,0 +1,64 @@
+#include "simulation/abilities/replacing_components.h"
+
+#include "simulation/abilities/given_component.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_set.h"
+#include "simulation/entities/type_cache.h"
+#include "simulation/match/recorder.h"
+
+namespace game {
+namespace {
+
+void TakePlaceOf(Entity* entity, const Entity* former) {
+  SetTransform(entity, GetPosition(former), GetRotation(former), GetScale(former));
+  InheritFaction(entity, former);
+  SetRuntimeLevel(entity, GetRuntimeLevel(former));
+}
+
+}  // namespace
+
+void SpawnOnDeathComponent::SetSceneEntities(IReadOnlyEntitySet* scene) {
+  if (SceneEntities()) SceneEntities()->EntityRemoved.Remove<&SpawnOnDeathComponent::OnEntityRemoved>(this);
+  ISceneObserver::SetSceneEntities(scene);
+  if (scene) scene->EntityRemoved.Add<&SpawnOnDeathComponent::OnEntityRemoved>(this);
+}
+
+void SpawnOnDeathComponent::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
+  if (entity != Owner()) return;
+  SetSceneEntities(nullptr);
+  if (Stored().sentity().empty()) {
+    throw std::runtime_error("[SpawnOnDeathComponent] No Entity specified for (" + entity->UID() + ")");
+  }
+  Spawner()->Spawn(Stored().sentity(), [entity](Entity* spawned) { TakePlaceOf(spawned, entity); });
+}
+
+void ResurrectingComponent::Update() {
+  if (isRecorded_) return;
+  isRecorded_ = true;
+  startTime_ = Recorder()->CurrentTime();
+  Recorder()->Record(startTime_ + Time(), [this] { Resurrect(); });
+  Changed.Raise(this);
+}
+
+void ResurrectingComponent::Resurrect() {
+  if (Stored().sentity().empty()) {
+    throw std::runtime_error("[ResurrectingComponent] No Entity specified for (" + Owner()->UID() + ")");
+  }
+  Spawner()->Spawn(Stored().sentity(), [this](Entity* resurrected) {
+    ChangeComponents(resurrected);
+    TakePlaceOf(resurrected, Owner());
+  });
+  Owner()->Dispose();
+}
+
+void ResurrectingComponent::ChangeComponents(Entity* resurrected) const {
+  for (const std::string& name : Stored().scomponentstoremove()) {
+    resurrected->DestroyComponent(resurrected->TryGetComponent(TypeCache::Get(name)));
+  }
+  for (const google::protobuf::Any& packed : Stored().scomponentstoadd()) {
+    const auto component = UnpackGivenComponent(packed, "ResurrectingComponent");
+    resurrected->AddComponentClone(*component, [this](Component* given) { SetSourceOfGiven(given, Owner()); });
+  }
+}
+
+}  // namespace game

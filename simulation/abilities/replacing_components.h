@@ -1,0 +1,51 @@
+// Entities that leave another one in their place.
+#pragma once
+
+#include "schemas/abilities.pb.h"
+#include "simulation/entities/component.h"
+#include "simulation/match/capabilities.h"
+#include "simulation/match/recordable.h"
+#include "simulation/math/stored_fixed.h"
+
+namespace game {
+
+/// Spawns something when its entity leaves the match, however that comes.
+class SpawnOnDeathComponent final : public ComponentOf<SpawnOnDeathComponent, core::SpawnOnDeathComponent>,
+                                    public ISceneObserver,
+                                    public ISpawner,
+                                    public IViewComponent {
+ public:
+  void SetSceneEntities(IReadOnlyEntitySet* scene) override;
+  void Dispose() override { SetSceneEntities(nullptr); }
+
+ private:
+  void OnEntityRemoved(IReadOnlyEntitySet* scene, Entity* entity);
+};
+
+/// Ends its entity after a time and spawns another one for it, with some components more and some less.
+class ResurrectingComponent final : public ComponentOf<ResurrectingComponent, core::ResurrectingComponent>,
+                                    public IObservable,
+                                    public IRecordable,
+                                    public ISpawner,
+                                    public IViewComponent {
+ public:
+  Fixed Time() const { return ToFixed(Stored().stime()); }
+  /// 0 before the first update.
+  Fixed StartTime() const { return startTime_; }
+
+  void Update() override;
+
+ private:
+  void CopyRuntime(const ResurrectingComponent& from) override { startTime_ = from.startTime_; }
+
+  void Resurrect();
+  void ChangeComponents(Entity* resurrected) const;
+
+  Fixed startTime_;
+  bool isRecorded_ = false;
+};
+
+class ResurrectedComponent final : public ComponentOf<ResurrectedComponent, core::ResurrectedComponent>,
+                                   public IViewComponent {};
+
+}  // namespace game

@@ -1,0 +1,69 @@
+// Factors on the stats of a unit.
+#pragma once
+
+#include "schemas/abilities.pb.h"
+#include "simulation/abilities/component_filter.h"
+#include "simulation/abilities/timed_components.h"
+
+namespace game {
+
+/// All that the modifiers have in common but their stat.
+template <class Class, class Message>
+class StatModifierOf : public ComponentOf<Class, Message, BaseStatModifier> {
+ public:
+  Fixed Modifier() const { return GetFixedForLevel(this->Stored().smodifier(), this->Level()); }
+  Fixed Duration() const override {
+    const Message& stored = this->Stored();
+    return stored.limitedtime() ? GetFixedForLevel(stored.sduration(), this->Level()) : Fixed::MaxValue;
+  }
+  bool ShouldBeHidden() const override { return this->Stored().hide(); }
+
+ protected:
+  /// The changed value, if the other side of the hit has what the filter asks for.
+  Fixed Modify(const Entity* other, Fixed value) const {
+    return PassesComponentFilter(other, this->Stored().scomponentfilter()) ? value * Modifier() : value;
+  }
+};
+
+class ArmorModifierComponent final : public StatModifierOf<ArmorModifierComponent, core::ArmorModifierComponent>,
+                                     public IArmorModifier {
+ public:
+  Fixed ModifyArmor(Entity* source, Fixed armor) const override { return Modify(source, armor); }
+};
+
+class ArmorPiercingModifierComponent final
+    : public StatModifierOf<ArmorPiercingModifierComponent, core::ArmorPiercingModifierComponent>,
+      public IArmorPiercingModifier {
+ public:
+  Fixed ModifyArmorPiercing(Entity* target, Fixed armorPiercing) const override {
+    return Modify(target, armorPiercing);
+  }
+};
+
+class CritChanceModifierComponent final
+    : public StatModifierOf<CritChanceModifierComponent, core::CritChanceModifierComponent>,
+      public ICritChanceModifier {
+ public:
+  Fixed ModifyCritChance(Entity* target, Fixed critChance) const override { return Modify(target, critChance); }
+};
+
+class DamageModifierComponent final : public StatModifierOf<DamageModifierComponent, core::DamageModifierComponent>,
+                                      public IDamageModifier {
+ public:
+  Fixed ModifyDamage(Entity* target, Fixed damage) const override { return Modify(target, damage); }
+};
+
+class TakenDamageModifierComponent final
+    : public StatModifierOf<TakenDamageModifierComponent, core::TakenDamageModifierComponent>,
+      public ITakenDamageModifier {
+ public:
+  Fixed ModifyTakenDamage(Entity* source, Fixed damage) const override { return Modify(source, damage); }
+};
+
+class TimeModifierComponent final : public StatModifierOf<TimeModifierComponent, core::TimeModifierComponent>,
+                                    public ITimeModifier {
+ public:
+  Fixed ModifyTimeScale(Fixed timeScale) const override { return timeScale * Modifier(); }
+};
+
+}  // namespace game

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "schemas/abilities.pb.h"
+#include "simulation/abilities/timed_components.h"
+
+namespace game {
+
+/// Its unit does nothing.
+class StunnedComponent final : public StatusEffectOf<StunnedComponent, core::StunnedComponent>,
+                               public IComponentDescription {
+ public:
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+/// Its unit is slower in everything.
+class SlowedComponent final : public StatusEffectOf<SlowedComponent, core::SlowedComponent>,
+                              public IComponentDescription,
+                              public ITimeModifier {
+ public:
+  struct ComponentStats {
+    enum : int32_t { Duration = 1, SpeedScale = 2 };
+  };
+
+  Fixed SpeedScale() const { return GetFixedForLevel(Stored().sspeedscale(), Level()); }
+  Fixed ModifyTimeScale(Fixed timeScale) const override { return timeScale * SpeedScale(); }
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+/// Its unit takes its own side for opponents as well.
+class FrenziedComponent final : public StatusEffectOf<FrenziedComponent, core::FrenziedComponent>,
+                                public IComponentDescription {
+ public:
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+/// Every hit on its unit is critical. The view shows it whatever the message says.
+class UnluckyComponent final : public StatusEffectOf<UnluckyComponent, core::UnluckyComponent>,
+                               public IComponentDescription {
+ public:
+  bool ShouldBeHidden() const override { return false; }
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+/// Its unit takes a part of the damage.
+class DenseComponent final : public StatusEffectOf<DenseComponent, core::DenseComponent>,
+                             public IComponentDescription,
+                             public ITakenDamageModifier {
+ public:
+  struct ComponentStats {
+    enum : int32_t { Duration = 1, TakenDamageModifier = 2 };
+  };
+
+  Fixed TakenDamageModifier() const { return GetFixedForLevel(Stored().stakendamagemodifier(), Level()); }
+  Fixed ModifyTakenDamage(Entity*, Fixed damage) const override { return damage * TakenDamageModifier(); }
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+/// Its unit is faster in everything.
+class RageComponent final : public StatusEffectOf<RageComponent, core::RageComponent>,
+                            public IComponentDescription,
+                            public ITimeModifier {
+ public:
+  struct ComponentStats {
+    enum : int32_t { Duration = 1, TimescaleModifier = 2 };
+  };
+
+  Fixed Modifier() const { return GetFixedForLevel(Stored().smodifier(), Level()); }
+  Fixed ModifyTimeScale(Fixed timeScale) const override { return timeScale * Modifier(); }
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+};
+
+/// Kills its unit at the end.
+class TachyonTerminationComponent final
+    : public ComponentOf<TachyonTerminationComponent, core::TachyonTerminationComponent, BaseStatusEffect>,
+      public IComponentDescription {
+ public:
+  struct ComponentStats {
+    enum : int32_t { KillTime = 1 };
+  };
+
+  Fixed KillTime() const { return GetFixedForLevel(Stored().skilltime(), Level()); }
+  Fixed Duration() const override { return KillTime(); }
+  bool ShouldBeHidden() const override { return false; }
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+
+ private:
+  void OnExpired() override;
+};
+
+}  // namespace game

@@ -1,0 +1,118 @@
+#include "simulation/abilities/timed_components.h"
+
+#include <google/protobuf/empty.pb.h>
+
+#include "simulation/abilities/stat_modifiers.h"
+#include "simulation/abilities/status_effects.h"
+#include "simulation/entities/entity_extensions.h"
+#include "tests/components.h"
+#include "tests/simulation/abilities/unit_in_match.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+core::StunnedComponent Stun(Fixed duration) {
+  core::StunnedComponent stored;
+  *stored.mutable_sduration() = Levels({duration});
+  return stored;
+}
+
+class Fuse final : public ComponentOf<Fuse, google::protobuf::Empty, ExpiringComponent> {
+ public:
+  Fixed duration;
+  std::vector<Fixed> ends;
+
+  Fixed Duration() const override { return duration; }
+
+ private:
+  void OnExpired() override { ends.push_back(Recorder()->CurrentTime()); }
+};
+
+TEST(ExpiringComponent, EndsOnceAndAtTheExactTime) {
+  RegisterTestComponent<Fuse>();
+  struct Case {
+    std::optional<Fixed> hitTime;  // otherwise the component comes between two frames, at 1
+    Fixed duration;
+    Fixed end;
+  };
+  const Case cases[] = {
+      {std::nullopt, 0, 1},
+      {std::nullopt, Fixed(0.5), Fixed(1.5)},
+      {std::nullopt, Fixed(1.125), Fixed(2.125)},
+      {Fixed(1.25), 0, Fixed(1.25)},
+      {Fixed(1.25), Fixed(0.125), Fixed(1.375)},
+      {Fixed(1.25), Fixed(0.5), Fixed(1.75)},  // the end is near in two frames
+      {Fixed(1.25), 3, Fixed(4.25)},
+  };
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.end.ToString());
+    UnitInMatch match;
+    Fuse* fuse = nullptr;
+    const auto add = [&] {
+      fuse = match.unit.AddComponent<Fuse>([&](Fuse* added) { added->duration = each.duration; });
+    };
+    if (each.hitTime) {
+      match.timeline.Record(*each.hitTime, add);
+    } else {
+      add();
+    }
+    match.timeline.Update();
+    match.RunUntil(each.end);
+    EXPECT_FALSE(match.unit.HasComponent<ExpiringComponent>());
+    match.RunUntil(6);
+    EXPECT_THAT(fuse->ends, ElementsAre(each.end));
+  }
+}
+
+TEST(ExpiringComponent, ProgressesFromItsStartToItsEnd) {
+  UnitInMatch match;
+  const auto* stun = match.Add<StunnedComponent>(Stun(2));
+  EXPECT_EQ(stun->GetProgress(2), 0);
+  match.timeline.Update();
+  const std::pair<Fixed, Fixed> cases[] = {{0, Fixed(-0.5)}, {1, 0}, {2, Fixed(0.5)}, {3, 1}, {9, 1}};
+  for (const auto& [time, progress] : cases) EXPECT_EQ(stun->GetProgress(time), progress) << time.ToString();
+  EXPECT_EQ(StunnedComponent().GetProgress(1), 1);  // lasts no time at all
+}
+
+TEST(StatusEffect, TakesThePlaceOfTheOlderOneOfItsKind) {
+  UnitInMatch match;
+  core::SlowedComponent slow;
+  *slow.mutable_sduration() = Levels({9});
+  match.Add<SlowedComponent>(slow);
+  const auto* older = match.Add<StunnedComponent>(Stun(Fixed(0.4)));
+  // By then the older one's end is already recorded.
+  match.timeline.Record(Fixed(1.25), [&] { match.Add<StunnedComponent>(Stun(1)); });
+  match.RunUntil(2);
+  EXPECT_EQ(older->Owner(), nullptr);
+  EXPECT_TRUE(IsStunned(&match.unit));
+  EXPECT_TRUE(IsSlowed(&match.unit));
+  match.RunUntil(Fixed(2.5));
+  EXPECT_FALSE(IsStunned(&match.unit));
+  EXPECT_TRUE(IsSlowed(&match.unit));
+}
+
+TEST(StatusEffect, ClonesGoOnWhereThoseOfModifiersBeginAgain) {
+  UnitInMatch match;
+  core::DamageModifierComponent modifier;
+  modifier.set_limitedtime(true);
+  *modifier.mutable_sduration() = Levels({2, 4});
+  core::StunnedComponent stun;
+  *stun.mutable_sduration() = Levels({2, 4});
+  const auto effectClone = [&] {
+    const Component* effect = match.Add<StunnedComponent>(stun, 2);
+    match.timeline.Update();
+    return effect->Clone();
+  }();
+  EXPECT_EQ(static_cast<StunnedComponent&>(*effectClone).GetProgress(3), Fixed(0.5));
+  const auto modifierClone = [&] {
+    const Component* added = match.Add<DamageModifierComponent>(modifier, 2);
+    match.timeline.Update();
+    return added->Clone();
+  }();
+  EXPECT_EQ(static_cast<DamageModifierComponent&>(*modifierClone).GetTimeRemaining(3), 4);
+}
+
+}  // namespace
+}  // namespace game

@@ -25,7 +25,7 @@ class SpawnTriggerUnitComponent final : public ComponentOf<SpawnTriggerUnitCompo
   /// Doesn't turn with the unit.
   Fixed3 ProjectileSpawnOffset() const { return ToFixed(Stored().sspawnentityoffset()); }
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Gives its target the components of another entity, and health.
@@ -42,7 +42,7 @@ class SupportUnitAttackComponent final
   Fixed Range() const override { return ToFixed(Stored().srange()); }
   Fixed HealAmount() const;
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 class SupportUnitComponent final : public ComponentOf<SupportUnitComponent, core::SupportUnitComponent>,

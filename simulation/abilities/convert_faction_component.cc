@@ -6,7 +6,7 @@
 
 namespace game {
 
-Fixed ConvertFactionComponent::Duration() const { return ToFixed(GetValueForLevel(Owner(), Stored().sduration())); }
+Fixed ConvertFactionComponent::Duration() const { return GetValueForLevel(Owner(), Stored().sduration()); }
 
 void ConvertFactionComponent::SetSourceEntity(Entity* source) {
   ISourceEntityObserver::SetSourceEntity(source);

@@ -6,11 +6,11 @@
 namespace game {
 
 Fixed SingularityPylonComponent::CooldownMultiplier() const {
-  return ToFixed(GetValueForLevel(Owner(), Stored().scooldownreduction()));
+  return GetValueForLevel(Owner(), Stored().scooldownreduction());
 }
 
 Fixed SingularityPylonComponent::ActivationTime() const {
-  return ToFixed(GetValueForLevel(Owner(), Stored().sactivationtime()));
+  return GetValueForLevel(Owner(), Stored().sactivationtime());
 }
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #include "simulation/abilities/door_component.h"
 
-#include "simulation/combat/description_writer.h"
+#include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity.h"
 #include "simulation/match/recorder.h"
 #include "simulation/math/stored_fixed.h"
@@ -20,11 +20,9 @@ void DoorComponent::Update() {
   if (now - createTime_ >= OpenTime()) Owner()->Dispose();
 }
 
-ComponentDescription DoorComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::OpenTime, "Components/stat_opentime", OpenTime(), OpenTime(), "0.##",
-                   "Components/statunit_time");
-  return writer.Description();
+void DoorComponent::Describe(DescriptionWriter* writer) const {
+  writer->AddNumber(ComponentStats::OpenTime, "Components/stat_opentime", OpenTime(), OpenTime(), "0.##",
+                    "Components/statunit_time");
 }
 
 }  // namespace game

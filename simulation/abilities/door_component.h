@@ -23,7 +23,7 @@ class DoorComponent final : public ComponentOf<DoorComponent, core::DoorComponen
   Fixed OpenTime() const;
 
   void Update() override;
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 
  private:
   void CopyRuntime(const DoorComponent& from) override { createTime_ = from.createTime_; }

@@ -3,9 +3,9 @@
 
 #include "schemas/abilities.pb.h"
 #include "simulation/abilities/capabilities.h"
-#include "simulation/abilities/level_values.h"
 #include "simulation/entities/component.h"
 #include "simulation/match/recordable.h"
+#include "simulation/units/level_component.h"
 
 namespace game {
 
@@ -39,8 +39,12 @@ template <class Class, class Message>
 class DynamoOf : public ComponentOf<Class, Message, BaseDynamoComponent> {
  public:
   int32_t MaxBoostTier() const override { return this->Stored().smaxboosttier(); }
-  Fixed TimePerBoost() const override { return GetFixedForLevel(this->Stored().stimeperboost(), this->Level()); }
-  Fixed ModifierPerBoost() const { return GetFixedForLevel(this->Stored().smodifierperboost(), this->Level()); }
+  Fixed TimePerBoost() const override {
+    return LevelComponent::GetValueForLevel(this->Stored().stimeperboost(), this->Level());
+  }
+  Fixed ModifierPerBoost() const {
+    return LevelComponent::GetValueForLevel(this->Stored().smodifierperboost(), this->Level());
+  }
   Fixed BoostAmount() const { return this->BoostTier() * ModifierPerBoost(); }
 
  protected:

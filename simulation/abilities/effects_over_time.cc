@@ -27,18 +27,16 @@ void DamageOverTimeStatusEffect::Tick() {
 
 Fixed BurningComponent::ModifyTimeScale(Fixed timeScale) const { return timeScale * Config()->BurningSpeedScale(); }
 
-ComponentDescription BurningComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer = Describe(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::DamagePerSecond, "unitinspector_stat_dps", Stored().sdamagepersecond(), "0.#");
-  return writer.Description();
+void BurningComponent::Describe(DescriptionWriter* writer) const {
+  DescribeDuration(writer);
+  writer->AddNumber(ComponentStats::DamagePerSecond, "unitinspector_stat_dps", Stored().sdamagepersecond(), "0.#");
 }
 
-ComponentDescription DecayComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer = Describe(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::ArmorModifier, "Components/stat_armormodifier", Stored().sarmormodifier(), "0.#%");
-  writer.AddNumber(ComponentStats::DamagePerSecond, "Components/stat_damagepersecond", Stored().sdamagepersecond(),
-                   "0.#");
-  return writer.Description();
+void DecayComponent::Describe(DescriptionWriter* writer) const {
+  DescribeDuration(writer);
+  writer->AddNumber(ComponentStats::ArmorModifier, "Components/stat_armormodifier", Stored().sarmormodifier(), "0.#%");
+  writer->AddNumber(ComponentStats::DamagePerSecond, "Components/stat_damagepersecond", Stored().sdamagepersecond(),
+                    "0.#");
 }
 
 void RegenerationComponent::Tick() {

@@ -38,7 +38,9 @@ class DamageOverTimeStatusEffect : public EffectOverTime {
 class BleedingComponent final
     : public StatusEffectOf<BleedingComponent, core::BleedingComponent, DamageOverTimeStatusEffect> {
  public:
-  Fixed DamagePerSecond() const override { return GetFixedForLevel(Stored().sdamagepersecond(), Level()); }
+  Fixed DamagePerSecond() const override {
+    return LevelComponent::GetValueForLevel(Stored().sdamagepersecond(), Level());
+  }
   Fixed ArmorPiercing() const override { return 1; }
 };
 
@@ -52,10 +54,12 @@ class BurningComponent final
     enum : int32_t { Duration = 1, DamagePerSecond = 2 };
   };
 
-  Fixed DamagePerSecond() const override { return GetFixedForLevel(Stored().sdamagepersecond(), Level()); }
+  Fixed DamagePerSecond() const override {
+    return LevelComponent::GetValueForLevel(Stored().sdamagepersecond(), Level());
+  }
   Fixed ArmorPiercing() const override { return 0; }
   Fixed ModifyTimeScale(Fixed timeScale) const override;
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Weakens the armour of its unit too.
@@ -67,18 +71,22 @@ class DecayComponent final : public StatusEffectOf<DecayComponent, core::DecayCo
     enum : int32_t { Duration = 1, ArmorModifier = 2, DamagePerSecond = 4 };
   };
 
-  Fixed ArmorModifier() const { return GetFixedForLevel(Stored().sarmormodifier(), Level()); }
-  Fixed DamagePerSecond() const override { return GetFixedForLevel(Stored().sdamagepersecond(), Level()); }
+  Fixed ArmorModifier() const { return LevelComponent::GetValueForLevel(Stored().sarmormodifier(), Level()); }
+  Fixed DamagePerSecond() const override {
+    return LevelComponent::GetValueForLevel(Stored().sdamagepersecond(), Level());
+  }
   Fixed ArmorPiercing() const override { return 1; }
   Fixed ModifyArmor(Entity*, Fixed armor) const override { return armor * ArmorModifier(); }
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Never ends by itself.
 class HealthDegenerationComponent final
     : public ComponentOf<HealthDegenerationComponent, core::HealthDegenerationComponent, DamageOverTimeStatusEffect> {
  public:
-  Fixed DamagePerSecond() const override { return GetFixedForLevel(Stored().sdamagepersecond(), Level()); }
+  Fixed DamagePerSecond() const override {
+    return LevelComponent::GetValueForLevel(Stored().sdamagepersecond(), Level());
+  }
   Fixed ArmorPiercing() const override { return 1; }
   Fixed Duration() const override { return Fixed::MaxValue; }
   bool ShouldBeHidden() const override { return true; }
@@ -88,7 +96,9 @@ class RegenerationComponent final
     : public StatusEffectOf<RegenerationComponent, core::RegenerationComponent, EffectOverTime> {
  public:
   /// The part of the maximum health.
-  Fixed HealPercentagePerSecond() const { return GetFixedForLevel(Stored().shealpercentagepersecond(), Level()); }
+  Fixed HealPercentagePerSecond() const {
+    return LevelComponent::GetValueForLevel(Stored().shealpercentagepersecond(), Level());
+  }
 
  private:
   void Tick() override;

@@ -16,7 +16,7 @@ class InvisiblityComponent final
   static constexpr Fixed TIME_TO_BECOME_INVISIBLE = 2;
 
   bool Invisible() const { return isInvisible_; }
-  Fixed Duration() const override { return GetFixedForLevel(Stored().sduration(), Level()); }
+  Fixed Duration() const override { return LevelComponent::GetValueForLevel(Stored().sduration(), Level()); }
   bool ShouldBeHidden() const override { return false; }
 
   void SetOwner(Entity* owner) override;

@@ -4,9 +4,9 @@
 #include "schemas/abilities.pb.h"
 #include "simulation/abilities/capabilities.h"
 #include "simulation/abilities/hit_observer.h"
-#include "simulation/abilities/level_values.h"
 #include "simulation/entities/component.h"
 #include "simulation/match/recordable.h"
+#include "simulation/units/level_component.h"
 
 namespace game {
 
@@ -45,7 +45,7 @@ class DamageLeechComponent final
       public IDamageModifier {
  public:
   /// For each health point.
-  Fixed Modifier() const { return GetFixedForLevel(Stored().smodifier(), Level()); }
+  Fixed Modifier() const { return LevelComponent::GetValueForLevel(Stored().smodifier(), Level()); }
   Fixed MaxBoost() const { return ToFixed(Stored().smaxboost()); }
   Fixed DamageMultiplier() const { return Fixed::Min(LeechedAmount() * Modifier(), MaxBoost()); }
   Fixed ModifyDamage(Entity*, Fixed damage) const override { return damage * (1 + DamageMultiplier()); }
@@ -55,7 +55,7 @@ class DamageLeechComponent final
 class HealthLeechComponent final
     : public ComponentOf<HealthLeechComponent, core::HealthLeechComponent, BaseLeechComponent> {
  public:
-  Fixed HealPercentage() const { return GetFixedForLevel(Stored().shealpercentage(), Level()); }
+  Fixed HealPercentage() const { return LevelComponent::GetValueForLevel(Stored().shealpercentage(), Level()); }
 
  private:
   bool Filter(const Entity* target) const override;

@@ -11,10 +11,10 @@ namespace game {
 template <class Class, class Message>
 class StatModifierOf : public ComponentOf<Class, Message, BaseStatModifier> {
  public:
-  Fixed Modifier() const { return GetFixedForLevel(this->Stored().smodifier(), this->Level()); }
+  Fixed Modifier() const { return LevelComponent::GetValueForLevel(this->Stored().smodifier(), this->Level()); }
   Fixed Duration() const override {
     const Message& stored = this->Stored();
-    return stored.limitedtime() ? GetFixedForLevel(stored.sduration(), this->Level()) : Fixed::MaxValue;
+    return stored.limitedtime() ? LevelComponent::GetValueForLevel(stored.sduration(), this->Level()) : Fixed::MaxValue;
   }
   bool ShouldBeHidden() const override { return this->Stored().hide(); }
 

@@ -5,41 +5,24 @@
 
 namespace game {
 
-ComponentDescription StunnedComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  return Describe(unitLevel, statBitfield).Description();
+void SlowedComponent::Describe(DescriptionWriter* writer) const {
+  DescribeDuration(writer);
+  writer->AddNumber(ComponentStats::SpeedScale, "Components/stat_speedscale", Stored().sspeedscale(), "0.#%");
 }
 
-ComponentDescription SlowedComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer = Describe(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::SpeedScale, "Components/stat_speedscale", Stored().sspeedscale(), "0.#%");
-  return writer.Description();
+void DenseComponent::Describe(DescriptionWriter* writer) const {
+  DescribeDuration(writer);
+  writer->AddNumber(ComponentStats::TakenDamageModifier, "Components/stat_takendamagemodifier",
+                    Stored().stakendamagemodifier(), "0.#");
 }
 
-ComponentDescription FrenziedComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  return Describe(unitLevel, statBitfield).Description();
+void RageComponent::Describe(DescriptionWriter* writer) const {
+  DescribeDuration(writer);
+  writer->AddNumber(ComponentStats::TimescaleModifier, "Components/stat_damagepersecond", Stored().smodifier(), "0.#%");
 }
 
-ComponentDescription UnluckyComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  return Describe(unitLevel, statBitfield).Description();
-}
-
-ComponentDescription DenseComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer = Describe(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::TakenDamageModifier, "Components/stat_takendamagemodifier",
-                   Stored().stakendamagemodifier(), "0.#");
-  return writer.Description();
-}
-
-ComponentDescription RageComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer = Describe(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::TimescaleModifier, "Components/stat_damagepersecond", Stored().smodifier(), "0.#%");
-  return writer.Description();
-}
-
-ComponentDescription TachyonTerminationComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::KillTime, "Components/stat_killtime", Stored().skilltime(), "0.#");
-  return writer.Description();
+void TachyonTerminationComponent::Describe(DescriptionWriter* writer) const {
+  writer->AddNumber(ComponentStats::KillTime, "Components/stat_killtime", Stored().skilltime(), "0.#");
 }
 
 void TachyonTerminationComponent::OnExpired() {

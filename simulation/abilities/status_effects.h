@@ -9,7 +9,7 @@ namespace game {
 class StunnedComponent final : public StatusEffectOf<StunnedComponent, core::StunnedComponent>,
                                public IComponentDescription {
  public:
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override { DescribeDuration(writer); }
 };
 
 /// Its unit is slower in everything.
@@ -21,16 +21,16 @@ class SlowedComponent final : public StatusEffectOf<SlowedComponent, core::Slowe
     enum : int32_t { Duration = 1, SpeedScale = 2 };
   };
 
-  Fixed SpeedScale() const { return GetFixedForLevel(Stored().sspeedscale(), Level()); }
+  Fixed SpeedScale() const { return LevelComponent::GetValueForLevel(Stored().sspeedscale(), Level()); }
   Fixed ModifyTimeScale(Fixed timeScale) const override { return timeScale * SpeedScale(); }
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Its unit takes its own side for opponents as well.
 class FrenziedComponent final : public StatusEffectOf<FrenziedComponent, core::FrenziedComponent>,
                                 public IComponentDescription {
  public:
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override { DescribeDuration(writer); }
 };
 
 /// Every hit on its unit is critical. The view shows it whatever the message says.
@@ -38,7 +38,7 @@ class UnluckyComponent final : public StatusEffectOf<UnluckyComponent, core::Unl
                                public IComponentDescription {
  public:
   bool ShouldBeHidden() const override { return false; }
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override { DescribeDuration(writer); }
 };
 
 /// Its unit takes a part of the damage.
@@ -50,9 +50,11 @@ class DenseComponent final : public StatusEffectOf<DenseComponent, core::DenseCo
     enum : int32_t { Duration = 1, TakenDamageModifier = 2 };
   };
 
-  Fixed TakenDamageModifier() const { return GetFixedForLevel(Stored().stakendamagemodifier(), Level()); }
+  Fixed TakenDamageModifier() const {
+    return LevelComponent::GetValueForLevel(Stored().stakendamagemodifier(), Level());
+  }
   Fixed ModifyTakenDamage(Entity*, Fixed damage) const override { return damage * TakenDamageModifier(); }
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Its unit is faster in everything.
@@ -64,9 +66,9 @@ class RageComponent final : public StatusEffectOf<RageComponent, core::RageCompo
     enum : int32_t { Duration = 1, TimescaleModifier = 2 };
   };
 
-  Fixed Modifier() const { return GetFixedForLevel(Stored().smodifier(), Level()); }
+  Fixed Modifier() const { return LevelComponent::GetValueForLevel(Stored().smodifier(), Level()); }
   Fixed ModifyTimeScale(Fixed timeScale) const override { return timeScale * Modifier(); }
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Kills its unit at the end.
@@ -78,10 +80,10 @@ class TachyonTerminationComponent final
     enum : int32_t { KillTime = 1 };
   };
 
-  Fixed KillTime() const { return GetFixedForLevel(Stored().skilltime(), Level()); }
+  Fixed KillTime() const { return LevelComponent::GetValueForLevel(Stored().skilltime(), Level()); }
   Fixed Duration() const override { return KillTime(); }
   bool ShouldBeHidden() const override { return false; }
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 
  private:
   void OnExpired() override;

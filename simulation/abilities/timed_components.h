@@ -4,10 +4,10 @@
 #include <optional>
 
 #include "simulation/abilities/capabilities.h"
-#include "simulation/abilities/level_values.h"
-#include "simulation/combat/description_writer.h"
 #include "simulation/entities/component.h"
+#include "simulation/entities/description_writer.h"
 #include "simulation/match/recordable.h"
+#include "simulation/units/level_component.h"
 
 namespace game {
 
@@ -57,15 +57,15 @@ class BaseStatusEffect : public ExpiringComponent,
 template <class Class, class Message, class Base = BaseStatusEffect>
 class StatusEffectOf : public ComponentOf<Class, Message, Base> {
  public:
-  Fixed Duration() const override { return GetFixedForLevel(this->Stored().sduration(), this->Level()); }
+  Fixed Duration() const override {
+    return LevelComponent::GetValueForLevel(this->Stored().sduration(), this->Level());
+  }
   bool ShouldBeHidden() const override { return this->Stored().hide(); }
 
  protected:
   /// The inspector of units shows the duration first, under the first bit.
-  DescriptionWriter Describe(int32_t unitLevel, int32_t statBitfield) const {
-    DescriptionWriter writer(unitLevel, statBitfield);
-    writer.AddNumber(1, "Components/stat_duration", this->Stored().sduration(), "0.#", "Components/statunit_time");
-    return writer;
+  void DescribeDuration(DescriptionWriter* writer) const {
+    writer->AddNumber(1, "Components/stat_duration", this->Stored().sduration(), "0.#", "Components/statunit_time");
   }
 };
 

@@ -22,7 +22,7 @@ class AddComponentsAttackComponent final
 
   Fixed Range() const override { return ToFixed(Stored().srange()); }
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 }  // namespace game

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "simulation/combat/description_writer.h"
+#include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/type_cache.h"
 
@@ -10,33 +10,26 @@ namespace game {
 
 int32_t DamageOnAreaComponent::Shots() const { return std::max(1, GetValueForLevel(Owner(), Stored().sshots())); }
 
-Fixed DamageOnAreaComponent::Power() const { return ToFixed(GetValueForLevel(Owner(), Stored().spower())); }
+Fixed DamageOnAreaComponent::Power() const { return GetValueForLevel(Owner(), Stored().spower()); }
 
-Fixed DamageOnAreaComponent::ArmorPiercing() const {
-  return ToFixed(GetValueForLevel(Owner(), Stored().sarmorpiercing()));
+Fixed DamageOnAreaComponent::ArmorPiercing() const { return GetValueForLevel(Owner(), Stored().sarmorpiercing()); }
+
+void DamageOnAreaComponent::Describe(DescriptionWriter* writer) const {
+  writer->AddNumber(ComponentStats::Power, "unitinspector_stat_dps", Stored().spower(), "0.#");
+  writer->AddNumber(ComponentStats::Piercing, "unitinspector_stat_piercing", Stored().sarmorpiercing(), "0.#%");
 }
 
-ComponentDescription DamageOnAreaComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::Power, "unitinspector_stat_dps", Stored().spower(), "0.#");
-  writer.AddNumber(ComponentStats::Piercing, "unitinspector_stat_piercing", Stored().sarmorpiercing(), "0.#%");
-  return writer.Description();
+Fixed HealOnAreaComponent::Amount() const { return GetValueForLevel(Owner(), Stored().samount()); }
+
+void HealOnAreaComponent::Describe(DescriptionWriter* writer) const {
+  writer->AddNumber(ComponentStats::HealAmount, "Components/stat_healamout", Stored().samount(), "0.#");
 }
 
-Fixed HealOnAreaComponent::Amount() const { return ToFixed(GetValueForLevel(Owner(), Stored().samount())); }
+Fixed AddComponentOnAreaComponent::Duration() const { return GetValueForLevel(Owner(), Stored().sduration()); }
 
-ComponentDescription HealOnAreaComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::HealAmount, "Components/stat_healamout", Stored().samount(), "0.#");
-  return writer.Description();
-}
-
-Fixed AddComponentOnAreaComponent::Duration() const { return ToFixed(GetValueForLevel(Owner(), Stored().sduration())); }
-
-ComponentDescription AddComponentOnAreaComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::Duration, "Components/stat_duration", Stored().sduration(), "0.#",
-                   "Components/statunit_time");
+void AddComponentOnAreaComponent::Describe(DescriptionWriter* writer) const {
+  writer->AddNumber(ComponentStats::Duration, "Components/stat_duration", Stored().sduration(), "0.#",
+                    "Components/statunit_time");
   if (value_) {
     std::string name(value_->Type().name);
     name.erase(0, name.rfind('.') + 1);
@@ -46,10 +39,9 @@ ComponentDescription AddComponentOnAreaComponent::GetDescription(int32_t unitLev
     ComponentStatText text;
     text.NameTerm = "Components/stat_component";
     text.Value = "Components/" + name;
-    writer.Add(ComponentStats::ComponentValue, text);
-    writer.AddComponent(ComponentStats::ComponentValue, value_.get());
+    writer->Add(ComponentStats::ComponentValue, text);
+    writer->AddComponent(ComponentStats::ComponentValue, value_.get());
   }
-  return writer.Description();
 }
 
 void AddComponentOnAreaComponent::Load() {

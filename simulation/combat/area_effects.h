@@ -28,7 +28,7 @@ class DamageOnAreaComponent final : public ComponentOf<DamageOnAreaComponent, co
   Fixed Power() const;
   Fixed ArmorPiercing() const;
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Heals all targets of the moment, once.
@@ -44,7 +44,7 @@ class HealOnAreaComponent final : public ComponentOf<HealOnAreaComponent, core::
   /// At the area's level.
   Fixed Amount() const;
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Gives each target a copy of a component.
@@ -60,7 +60,7 @@ class AddComponentOnAreaComponent final
   /// At the area's level.
   Fixed Duration() const;
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 
  private:
   void Load() override;

@@ -1,6 +1,6 @@
 #include "simulation/combat/area_targetter_component.h"
 
-#include "simulation/combat/description_writer.h"
+#include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/stored_fixed.h"
 
@@ -21,15 +21,13 @@ std::string TargetAreaTerm(core::FactionFilter faction) {
 }  // namespace
 
 Fixed AreaTargetterComponent::GetRadius(int32_t level) const {
-  const Fixed radius = ToFixed(LevelComponent::GetValueForLevel(Stored().sradius(), level));
+  const Fixed radius = LevelComponent::GetValueForLevel(Stored().sradius(), level);
   return Owner() ? radius * GetUniformScale(Owner()) : radius;
 }
 
-ComponentDescription AreaTargetterComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::Radius, "unitinspector_stat_radius", Stored().sradius(), "0.##");
-  writer.AddText(ComponentStats::TargetArea, "unitinspector_stat_areatarget", TargetAreaTerm(Stored().faction()));
-  return writer.Description();
+void AreaTargetterComponent::Describe(DescriptionWriter* writer) const {
+  writer->AddNumber(ComponentStats::Radius, "unitinspector_stat_radius", Stored().sradius(), "0.##");
+  writer->AddText(ComponentStats::TargetArea, "unitinspector_stat_areatarget", TargetAreaTerm(Stored().faction()));
 }
 
 }  // namespace game

@@ -21,7 +21,7 @@ class AreaTargetterComponent final : public ComponentOf<AreaTargetterComponent, 
   /// Grows with the entity's scale.
   Fixed GetRadius(int32_t level) const override;
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 }  // namespace game

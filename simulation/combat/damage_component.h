@@ -24,7 +24,7 @@ class DamageComponent final : public ComponentOf<DamageComponent, core::DamageCo
   Fixed Delay() const { return ToFixed(Stored().sdelay()); }
   Fixed CameraShakeIntensity() const { return ToFixed(Stored().scamerashakeintensity()); }
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 }  // namespace game

@@ -22,7 +22,7 @@ class DamageOnDeathComponent final : public ComponentOf<DamageOnDeathComponent, 
   Fixed CriticalHitChance() const;
 
   bool ShouldBeHidden() const override { return Stored().hide(); }
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 
  private:
   void Load() override { *damageData_.MutableStored() = Stored().sdamagedata(); }

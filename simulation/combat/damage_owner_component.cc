@@ -4,10 +4,8 @@
 
 namespace game {
 
-Fixed DamageOwnerComponent::Power() const { return ToFixed(GetValueForLevel(Owner(), Stored().spower())); }
+Fixed DamageOwnerComponent::Power() const { return GetValueForLevel(Owner(), Stored().spower()); }
 
-Fixed DamageOwnerComponent::ArmorPiercing() const {
-  return ToFixed(GetValueForLevel(Owner(), Stored().sarmorpiercing()));
-}
+Fixed DamageOwnerComponent::ArmorPiercing() const { return GetValueForLevel(Owner(), Stored().sarmorpiercing()); }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "simulation/combat/health_component.h"
 
-#include "simulation/combat/description_writer.h"
 #include "simulation/configuration/game_config.h"
+#include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/stored_fixed.h"
 
@@ -14,8 +14,8 @@ Fixed HealthComponent::HealthBarOffset() const { return ToFixed(Stored().shealth
 bool HealthComponent::IsDead() const { return game::IsDead(Owner()); }
 
 void HealthComponent::Initialize() {
-  armor_ = ToFixed(GetValueForLevel(Owner(), Stored().sarmor()));
-  maxHealth_ = health_ = ToFixed(GetValueForLevel(Owner(), Stored().smaxhealth()));
+  armor_ = GetValueForLevel(Owner(), Stored().sarmor());
+  maxHealth_ = health_ = GetValueForLevel(Owner(), Stored().smaxhealth());
 }
 
 Fixed HealthComponent::CalculateDamage(const DamageData& info) const {
@@ -64,11 +64,9 @@ void HealthComponent::SetHealth(Fixed value) {
   WasHealed.Raise(this, before, value);
 }
 
-ComponentDescription HealthComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer(unitLevel, statBitfield);
-  writer.AddNumber(ComponentStats::Health, "unitinspector_stat_health", Stored().smaxhealth(), "0.#");
-  writer.AddNumber(ComponentStats::Armor, "unitinspector_stat_armor", Stored().sarmor(), "0.#%");
-  return writer.Description();
+void HealthComponent::Describe(DescriptionWriter* writer) const {
+  writer->AddNumber(ComponentStats::Health, "unitinspector_stat_health", Stored().smaxhealth(), "0.#");
+  writer->AddNumber(ComponentStats::Armor, "unitinspector_stat_armor", Stored().sarmor(), "0.#%");
 }
 
 void HealthComponent::CopyRuntime(const HealthComponent& from) {

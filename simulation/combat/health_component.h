@@ -51,7 +51,7 @@ class HealthComponent final : public ComponentOf<HealthComponent, core::HealthCo
   /// Changes nothing about the dead.
   void SetHealth(Fixed value);
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 
  private:
   void CopyRuntime(const HealthComponent& from) override;

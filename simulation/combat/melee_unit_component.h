@@ -27,7 +27,7 @@ class MeleeUnitComponent final : public ComponentOf<MeleeUnitComponent, core::Me
   Fixed ArmorPiercing() const;
   Fixed CriticalHitChance() const;  // for each second of an attack
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 }  // namespace game

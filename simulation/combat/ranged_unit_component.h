@@ -45,7 +45,7 @@ class RangedUnitComponent final : public ComponentOf<RangedUnitComponent, core::
   Fixed ProjectileGravity() const override { return ToFixed(Stored().sprojectilegravity()); }
   Fixed ProjectileMaxFlightTime() const override { return ToFixed(Stored().sprojectiledata().smaxflighttime()); }
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 }  // namespace game

@@ -56,7 +56,7 @@ class TurretComponent final : public ComponentOf<TurretComponent, core::TurretCo
   Fixed ProjectileGravity() const override { return ToFixed(Stored().sprojectilegravity()); }
   Fixed ProjectileMaxFlightTime() const override { return ToFixed(Stored().sprojectiledata().smaxflighttime()); }
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 }  // namespace game

@@ -42,7 +42,7 @@ class ZozizEngineComponent final : public ComponentOf<ZozizEngineComponent, core
   Fixed TrajectoryHeight() const { return ToFixed(Stored().strajectoryheight()); }
   Fixed TrajectorySpeed() const { return Fixed::Max(ToFixed(Stored().strajectoryspeed()), Fixed::SmallNumber); }
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "simulation/entities/any_utils.h"
 #include "simulation/entities/component.h"
+#include "simulation/entities/description_writer.h"
 
 namespace game {
 
@@ -35,6 +36,12 @@ std::string ValueToText(const ComponentStatComponent& stat) {
 }
 
 }  // namespace
+
+ComponentDescription IComponentDescription::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
+  DescriptionWriter writer(unitLevel, statBitfield);
+  Describe(&writer);
+  return writer.Description();
+}
 
 std::string ToString(const ComponentStat& stat) {
   return std::visit(

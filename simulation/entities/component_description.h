@@ -56,10 +56,16 @@ struct ComponentDescription {
   std::vector<ComponentStat> ComponentStats;
 };
 
+class DescriptionWriter;
+
 class IComponentDescription {
  public:
   /// Each bit asks for the stat that has this value in the component's enumeration `ComponentStats`; -1 asks for all.
-  virtual ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const = 0;
+  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const;
+
+ private:
+  /// Offers all stats in the order of their bits.
+  virtual void Describe(DescriptionWriter* writer) const = 0;
 };
 
 }  // namespace game

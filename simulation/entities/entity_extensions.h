@@ -112,7 +112,7 @@ int32_t GetMaxLevel(const Entity* entity);  // 1
 
 /// The value for the entity's level, as LevelComponent::GetValueForLevel picks it.
 template <class Values>
-const typename Values::value_type& GetValueForLevel(const Entity* entity, const Values& values) {
+auto GetValueForLevel(const Entity* entity, const Values& values) {
   return LevelComponent::GetValueForLevel(values, entity ? GetRuntimeLevel(entity) : 0);
 }
 

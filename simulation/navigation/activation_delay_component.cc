@@ -7,7 +7,7 @@
 namespace game {
 
 Fixed ActivationDelayComponent::TotalActivationTime() const {
-  return ToFixed(GetValueForLevel(Owner(), Stored().sactivationtime()));
+  return GetValueForLevel(Owner(), Stored().sactivationtime());
 }
 
 void ActivationDelayComponent::Update() {

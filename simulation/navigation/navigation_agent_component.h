@@ -15,7 +15,7 @@ class NavigationAgentComponent final : public ComponentOf<NavigationAgentCompone
 
   Fixed Speed() const { return ToFixed(Stored().sspeed()); }
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 }  // namespace game

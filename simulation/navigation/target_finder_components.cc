@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "simulation/combat/description_writer.h"
+#include "simulation/entities/description_writer.h"
 #include "simulation/navigation/target.h"
 
 namespace game {
@@ -38,10 +38,8 @@ std::string AttackTargetTerm(const BaseTargetFinder& finder) {
 
 }  // namespace
 
-ComponentDescription BaseTargetFinder::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  DescriptionWriter writer(unitLevel, statBitfield);
-  writer.AddText(AttackTarget, "unitinspector_stat_attacktarget", AttackTargetTerm(*this));
-  return writer.Description();
+void BaseTargetFinder::Describe(DescriptionWriter* writer) const {
+  writer->AddText(AttackTarget, "unitinspector_stat_attacktarget", AttackTargetTerm(*this));
 }
 
 }  // namespace game

@@ -17,7 +17,7 @@ class BaseTargetFinder : public Component, public IComponentDescription {
   virtual int32_t TargetUpdateInterval() const = 0;
   virtual core::TargetFinderType FactionType() const = 0;
 
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 
  protected:
   using Component::Component;

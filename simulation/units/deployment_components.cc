@@ -1,38 +1,29 @@
 #include "simulation/units/deployment_components.h"
 
+#include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/stored_fixed.h"
 
 namespace game {
 
 Fixed DeployCooldownComponent::GetCooldown(int32_t level) const {
-  return ToFixed(LevelComponent::GetValueForLevel(Stored().scooldown(), level));
+  return LevelComponent::GetValueForLevel(Stored().scooldown(), level);
 }
 
-ComponentDescription DeployCooldownComponent::GetDescription(int32_t unitLevel, int32_t statBitfield) const {
-  ComponentDescription description;
-  if (statBitfield & 1) {
-    description.ComponentStats.push_back(
-        ComponentStatFixed{{"unitinspector_stat_cooldown_label", "unitinspector_stat_cooldown_description"},
-                           GetCooldown(unitLevel),
-                           GetCooldown(unitLevel + 1),
-                           "0.#",
-                           "Components/statunit_time"});
-  }
-  return description;
+void DeployCooldownComponent::Describe(DescriptionWriter* writer) const {
+  writer->Add(1, ComponentStatFixed{{"unitinspector_stat_cooldown_label", "unitinspector_stat_cooldown_description"},
+                                    GetCooldown(writer->UnitLevel()),
+                                    GetCooldown(writer->UnitLevel() + 1),
+                                    "0.#",
+                                    "Components/statunit_time"});
 }
 
-ComponentDescription InventoryUnitComponent::GetDescription(int32_t, int32_t statBitfield) const {
-  ComponentDescription description;
-  if (statBitfield & 1) {
-    description.ComponentStats.push_back(
-        ComponentStatInt{{"unitinspector_stat_deploys_label", "unitinspector_stat_deploys_description"},
-                         DeployAmount(),
-                         DeployAmount(),
-                         "N0",
-                         "Components/statunit_count"});
-  }
-  return description;
+void InventoryUnitComponent::Describe(DescriptionWriter* writer) const {
+  writer->Add(1, ComponentStatInt{{"unitinspector_stat_deploys_label", "unitinspector_stat_deploys_description"},
+                                  DeployAmount(),
+                                  DeployAmount(),
+                                  "N0",
+                                  "Components/statunit_count"});
 }
 
 std::vector<Fixed3> GroupDeployComponent::DeploymentOffsets() const {

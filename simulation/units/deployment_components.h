@@ -15,7 +15,7 @@ class DeployCooldownComponent final : public ComponentOf<DeployCooldownComponent
                                       public IComponentDescription {
  public:
   Fixed GetCooldown(int32_t level) const;
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Makes a blueprint a unit that players can own.
@@ -26,7 +26,7 @@ class InventoryUnitComponent final : public ComponentOf<InventoryUnitComponent, 
   int32_t DeployAmount() const { return Stored().deployamount(); }
   /// Only players who own the unit see it.
   bool IsHidden() const { return Stored().ishidden(); }
-  ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const override;
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Makes one deployment put several copies of the unit on the battlefield.

@@ -4,6 +4,7 @@
 
 #include "schemas/units.pb.h"
 #include "simulation/entities/component.h"
+#include "simulation/math/stored_fixed.h"
 
 namespace game {
 
@@ -22,12 +23,16 @@ class LevelComponent final : public ComponentOf<LevelComponent, core::LevelCompo
   }
 
   /// The value for the level: the first for level 1 and below, the last for all levels behind the list. An empty list
-  /// gives an empty value.
+  /// gives an empty value. Stored numbers come as Fixed.
   template <class Values>
-  static const typename Values::value_type& GetValueForLevel(const Values& values, int32_t level) {
+  static auto GetValueForLevel(const Values& values, int32_t level) {
     static const typename Values::value_type NOTHING{};
-    if (values.empty()) return NOTHING;
-    return values[std::clamp(level, 1, values.size()) - 1];
+    const auto& value = values.empty() ? NOTHING : values[std::clamp(level, 1, values.size()) - 1];
+    if constexpr (std::is_same_v<typename Values::value_type, core::SFixed>) {
+      return ToFixed(value);
+    } else {
+      return value;
+    }
   }
 };
 

@@ -1,4 +1,4 @@
-#include "simulation/combat/description_writer.h"
+#include "simulation/entities/description_writer.h"
 
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/level_component.h"
@@ -20,8 +20,8 @@ void DescriptionWriter::AddNumber(int32_t stat, const std::string& term, Fixed v
 void DescriptionWriter::AddNumber(int32_t stat, const std::string& term,
                                   const google::protobuf::RepeatedPtrField<core::SFixed>& values,
                                   const std::string& format, const std::string& unit) {
-  AddNumber(stat, term, ToFixed(LevelComponent::GetValueForLevel(values, unitLevel_)),
-            ToFixed(LevelComponent::GetValueForLevel(values, unitLevel_ + 1)), format, unit);
+  AddNumber(stat, term, LevelComponent::GetValueForLevel(values, unitLevel_),
+            LevelComponent::GetValueForLevel(values, unitLevel_ + 1), format, unit);
 }
 
 void DescriptionWriter::AddText(int32_t stat, const std::string& term, const std::string& value) {

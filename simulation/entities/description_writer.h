@@ -26,6 +26,7 @@ class DescriptionWriter {
   void AddComponent(int32_t stat, const Component* component);
   void Add(int32_t stat, ComponentStat row);
 
+  int32_t UnitLevel() const { return unitLevel_; }
   ComponentDescription Description() { return std::move(description_); }
 
  private:

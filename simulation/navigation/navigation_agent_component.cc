@@ -5,7 +5,7 @@
 namespace game {
 
 void NavigationAgentComponent::Describe(DescriptionWriter* writer) const {
-  writer->AddNumber(SpeedStat, "unitinspector_stat_speed", Speed(), Speed(), "0.#");
+  writer->AddNumber(ComponentStats::Speed, "unitinspector_stat_speed", Speed(), Speed(), "0.#");
 }
 
 }  // namespace game

@@ -11,7 +11,9 @@ namespace game {
 class NavigationAgentComponent final : public ComponentOf<NavigationAgentComponent, core::NavigationAgentComponent>,
                                        public IComponentDescription {
  public:
-  enum ComponentStats : int32_t { SpeedStat = 1 };
+  struct ComponentStats {
+    enum : int32_t { Speed = 1 };
+  };
 
   Fixed Speed() const { return ToFixed(Stored().sspeed()); }
 

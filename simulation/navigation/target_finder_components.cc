@@ -39,7 +39,7 @@ std::string AttackTargetTerm(const BaseTargetFinder& finder) {
 }  // namespace
 
 void BaseTargetFinder::Describe(DescriptionWriter* writer) const {
-  writer->AddText(AttackTarget, "unitinspector_stat_attacktarget", AttackTargetTerm(*this));
+  writer->AddText(ComponentStats::AttackTarget, "unitinspector_stat_attacktarget", AttackTargetTerm(*this));
 }
 
 }  // namespace game

@@ -7,9 +7,11 @@
 namespace game {
 
 /// Decides whom a unit or turret attacks.
-class BaseTargetFinder : public Component, public IComponentDescription {
+class BaseTargetFinder : public Component, public IComponentDescription, public IObservable, public IViewComponent {
  public:
-  enum ComponentStats : int32_t { AttackTarget = 1 };
+  struct ComponentStats {
+    enum : int32_t { AttackTarget = 1 };
+  };
 
   using TargetList = google::protobuf::RepeatedPtrField<core::Target>;
   virtual const TargetList& Targets() const = 0;

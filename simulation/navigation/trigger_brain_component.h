@@ -6,6 +6,8 @@
 namespace game {
 
 /// Lets something attack that neither walks nor aims.
-class TriggerBrainComponent final : public ComponentOf<TriggerBrainComponent, core::TriggerBrainComponent> {};
+class TriggerBrainComponent final : public ComponentOf<TriggerBrainComponent, core::TriggerBrainComponent>,
+                                    public IObservable,
+                                    public IViewComponent {};
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <tuple>
+
 namespace game {
 
 // The bases and interfaces by which entities can be asked for components.
@@ -54,60 +56,61 @@ class IZozizBehaviour;
 class IZozizSettingsObserver;
 
 template <class T>
-struct TypeTag {};
+struct Interface {
+  const char* name;
+};
 
-/// Calls `visit` with the tag of each and the name that game data has for it.
-template <class Visitor>
-void ForEachInterface(Visitor visit) {
-  visit(TypeTag<BaseDynamoComponent>(), "BaseDynamoComponent");
-  visit(TypeTag<BaseStatModifier>(), "BaseStatModifier");
-  visit(TypeTag<BaseStatusEffect>(), "BaseStatusEffect");
-  visit(TypeTag<Component>(), "IComponent");
-  visit(TypeTag<ExpiringComponent>(), "ExpiringComponent");
-  visit(TypeTag<IAimGroupMember>(), "IAimGroupMember");
-  visit(TypeTag<IAimable>(), "IAimable");
-  visit(TypeTag<IAreaEffect>(), "IAreaEffect");
-  visit(TypeTag<IArmorModifier>(), "IArmorModifier");
-  visit(TypeTag<IArmorPiercingModifier>(), "IArmorPiercingModifier");
-  visit(TypeTag<IAtomicBehaviour>(), "IAtomicBehaviour");
-  visit(TypeTag<IAttackComponent>(), "IAttackComponent");
-  visit(TypeTag<IBrain>(), "IBrain");
-  visit(TypeTag<ICollider3D>(), "ICollider3D");
-  visit(TypeTag<ICombatBrainComponent>(), "ICombatBrainComponent");
-  visit(TypeTag<IComponentDescription>(), "IComponentDescription");
-  visit(TypeTag<IConfigObserver>(), "IConfigObserver");
-  visit(TypeTag<IConstruct>(), "IConstruct");
-  visit(TypeTag<ICooldownModifier>(), "ICooldownModifier");
-  visit(TypeTag<ICritChanceModifier>(), "ICritChanceModifier");
-  visit(TypeTag<IDamageDealer>(), "IDamageDealer");
-  visit(TypeTag<IDamageModifier>(), "IDamageModifier");
-  visit(TypeTag<IEntityLibraryObserver>(), "IEntityLibraryObserver");
-  visit(TypeTag<IFactionManagerInteractor>(), "IFactionManagerInteractor");
-  visit(TypeTag<IFactionObserver>(), "IFactionObserver");
-  visit(TypeTag<IFlockMember>(), "IFlockMember");
-  visit(TypeTag<IGameResultInteractor>(), "IGameResultInteractor");
-  visit(TypeTag<IHideableComponent>(), "IHideableComponent");
-  visit(TypeTag<IInitializable>(), "IInitializable");
-  visit(TypeTag<ILevelable>(), "ILevelable");
-  visit(TypeTag<INavigationBlocker>(), "INavigationBlocker");
-  visit(TypeTag<INavigationInteractor>(), "INavigationInteractor");
-  visit(TypeTag<IObjective>(), "IObjective");
-  visit(TypeTag<IObservable>(), "IObservable");
-  visit(TypeTag<IPhysicsInteractor>(), "IPhysicsInteractor");
-  visit(TypeTag<IProgressComponent>(), "IProgressComponent");
-  visit(TypeTag<IProjectileSpawner>(), "IProjectileSpawner");
-  visit(TypeTag<IRandomizer>(), "IRandomizer");
-  visit(TypeTag<IRecordable>(), "IRecordable");
-  visit(TypeTag<ISceneObserver>(), "ISceneObserver");
-  visit(TypeTag<ISourceEntityObserver>(), "ISourceEntityObserver");
-  visit(TypeTag<ISpawner>(), "ISpawner");
-  visit(TypeTag<ITakenDamageModifier>(), "ITakenDamageModifier");
-  visit(TypeTag<ITargetFinderComponent>(), "ITargetFinderComponent");
-  visit(TypeTag<ITimeModifier>(), "ITimeModifier");
-  visit(TypeTag<IUnit>(), "IUnit");
-  visit(TypeTag<IViewComponent>(), "IViewComponent");
-  visit(TypeTag<IZozizBehaviour>(), "IZozizBehaviour");
-  visit(TypeTag<IZozizSettingsObserver>(), "IZozizSettingsObserver");
-}
+/// With the names that game data has for them.
+inline constexpr std::tuple INTERFACES{
+    Interface<BaseDynamoComponent>{"BaseDynamoComponent"},
+    Interface<BaseStatModifier>{"BaseStatModifier"},
+    Interface<BaseStatusEffect>{"BaseStatusEffect"},
+    Interface<Component>{"IComponent"},
+    Interface<ExpiringComponent>{"ExpiringComponent"},
+    Interface<IAimGroupMember>{"IAimGroupMember"},
+    Interface<IAimable>{"IAimable"},
+    Interface<IAreaEffect>{"IAreaEffect"},
+    Interface<IArmorModifier>{"IArmorModifier"},
+    Interface<IArmorPiercingModifier>{"IArmorPiercingModifier"},
+    Interface<IAtomicBehaviour>{"IAtomicBehaviour"},
+    Interface<IAttackComponent>{"IAttackComponent"},
+    Interface<IBrain>{"IBrain"},
+    Interface<ICollider3D>{"ICollider3D"},
+    Interface<ICombatBrainComponent>{"ICombatBrainComponent"},
+    Interface<IComponentDescription>{"IComponentDescription"},
+    Interface<IConfigObserver>{"IConfigObserver"},
+    Interface<IConstruct>{"IConstruct"},
+    Interface<ICooldownModifier>{"ICooldownModifier"},
+    Interface<ICritChanceModifier>{"ICritChanceModifier"},
+    Interface<IDamageDealer>{"IDamageDealer"},
+    Interface<IDamageModifier>{"IDamageModifier"},
+    Interface<IEntityLibraryObserver>{"IEntityLibraryObserver"},
+    Interface<IFactionManagerInteractor>{"IFactionManagerInteractor"},
+    Interface<IFactionObserver>{"IFactionObserver"},
+    Interface<IFlockMember>{"IFlockMember"},
+    Interface<IGameResultInteractor>{"IGameResultInteractor"},
+    Interface<IHideableComponent>{"IHideableComponent"},
+    Interface<IInitializable>{"IInitializable"},
+    Interface<ILevelable>{"ILevelable"},
+    Interface<INavigationBlocker>{"INavigationBlocker"},
+    Interface<INavigationInteractor>{"INavigationInteractor"},
+    Interface<IObjective>{"IObjective"},
+    Interface<IObservable>{"IObservable"},
+    Interface<IPhysicsInteractor>{"IPhysicsInteractor"},
+    Interface<IProgressComponent>{"IProgressComponent"},
+    Interface<IProjectileSpawner>{"IProjectileSpawner"},
+    Interface<IRandomizer>{"IRandomizer"},
+    Interface<IRecordable>{"IRecordable"},
+    Interface<ISceneObserver>{"ISceneObserver"},
+    Interface<ISourceEntityObserver>{"ISourceEntityObserver"},
+    Interface<ISpawner>{"ISpawner"},
+    Interface<ITakenDamageModifier>{"ITakenDamageModifier"},
+    Interface<ITargetFinderComponent>{"ITargetFinderComponent"},
+    Interface<ITimeModifier>{"ITimeModifier"},
+    Interface<IUnit>{"IUnit"},
+    Interface<IViewComponent>{"IViewComponent"},
+    Interface<IZozizBehaviour>{"IZozizBehaviour"},
+    Interface<IZozizSettingsObserver>{"IZozizSettingsObserver"},
+};
 
 }  // namespace game

@@ -2,6 +2,8 @@
 #pragma once
 
 #include <string>
+#include <tuple>
+#include <type_traits>
 
 #include "simulation/component_interfaces.h"
 #include "simulation/entities/component.h"
@@ -10,6 +12,18 @@ namespace game {
 
 /// Makes the type known under "Game.Core." and the name.
 void RegisterType(ComponentType* type, const std::string& name);
+
+// The first is chosen for a pointer that converts to the interface, the second for all others. They are made once for
+// each interface: thousands of pairs are tried, and one for each pair would take the compiler a while.
+
+template <class T>
+void AddBase(Interface<T>, ComponentType* type, std::byte* object, std::type_identity_t<T>* base) {
+  const size_t id = component_type<T>.id;
+  type->bases.set(id);
+  type->offsets[id] = static_cast<int16_t>(reinterpret_cast<std::byte*>(base) - object);
+}
+template <class T>
+void AddBase(Interface<T>, ComponentType*, std::byte*, const void*) {}
 
 /// Makes a component class known: to the names in game data, and to look-ups by the class and by all its bases.
 template <class Class>
@@ -22,15 +36,8 @@ void RegisterComponent() {
   // Where a base lies inside an object can be asked without an object: any place for one will do.
   alignas(Class) std::byte place[sizeof(Class)];
   auto* object = reinterpret_cast<Class*>(place);
-  const auto address = [](auto* base) { return reinterpret_cast<const std::byte*>(base); };
-  ForEachInterface([&]<class Interface>(TypeTag<Interface>, const char*) {
-    if constexpr (std::is_base_of_v<Interface, Class>) {
-      const size_t id = component_type<Interface>.id;
-      type.bases.set(id);
-      type.offsets[id] =
-          static_cast<int16_t>(address(static_cast<Interface*>(object)) - address(static_cast<Component*>(object)));
-    }
-  });
+  auto* component = reinterpret_cast<std::byte*>(static_cast<Component*>(object));
+  std::apply([&](auto... interfaces) { (AddBase(interfaces, &type, component, object), ...); }, INTERFACES);
 }
 
 }  // namespace game

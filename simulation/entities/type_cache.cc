@@ -25,6 +25,11 @@ Types& AllTypes() {
   return types;
 }
 
+template <class T>
+void RegisterInterface(Interface<T> interface) {
+  RegisterType(&component_type<T>, interface.name);
+}
+
 const ComponentType* Find(std::string_view name) {
   const auto& byName = AllTypes().byName;
   const auto found = byName.find(name);
@@ -45,8 +50,7 @@ namespace TypeCache {
 
 void RequireTypes() {
   static const bool areRegistered = [] {
-    ForEachInterface(
-        []<class Interface>(TypeTag<Interface>, const char* name) { RegisterType(&component_type<Interface>, name); });
+    std::apply([](auto... interfaces) { (RegisterInterface(interfaces), ...); }, INTERFACES);
     RegisterComponents();
     return true;
   }();

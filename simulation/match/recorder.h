@@ -25,7 +25,7 @@ class Recorder : public IGameTimeProvider {
   Fixed FrameDuration() const override { return frameDuration_; }
   Fixed FrameStartTime() const override { return frameStartTime_; }
   Fixed FrameEndTime() const override { return frameEndTime_; }
-  /// The time of the running action; otherwise the end of the last frame.
+  /// The time of the running action; otherwise the end of the last frame, or zero before there was one.
   Fixed CurrentTime() const override { return currentTime_; }
   Fixed CurrentRelativeTime() const override {
     return Fixed::InverseLerp(currentTime_, frameStartTime_, frameEndTime_);

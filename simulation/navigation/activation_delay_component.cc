@@ -11,15 +11,15 @@ Fixed ActivationDelayComponent::TotalActivationTime() const {
 }
 
 void ActivationDelayComponent::Update() {
-  if (recorded_) return;
-  recorded_ = true;
-  recordedTime_ = Recorder()->CurrentTime();
-  Recorder()->Record(EndActivatingTime(), [this] { Owner()->DestroyComponent(this); });
+  if (endTime_) return;
+  beginTime_ = Recorder()->CurrentTime();
+  endTime_ = beginTime_ + TotalActivationTime();
+  Recorder()->Record(*endTime_, [this] { Owner()->DestroyComponent(this); });
 }
 
 void ActivationDelayComponent::CopyRuntime(const ActivationDelayComponent& from) {
-  recorded_ = from.recorded_;
-  recordedTime_ = from.recordedTime_;
+  beginTime_ = from.beginTime_;
+  endTime_ = from.endTime_;
 }
 
 }  // namespace game

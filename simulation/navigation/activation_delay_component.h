@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "schemas/navigation.pb.h"
 #include "simulation/entities/component.h"
 #include "simulation/match/recordable.h"
@@ -12,16 +14,16 @@ class ActivationDelayComponent final : public ComponentOf<ActivationDelayCompone
                                        public IViewComponent {
  public:
   Fixed TotalActivationTime() const;
-  Fixed BeginActivatingTime() const { return recordedTime_; }
-  Fixed EndActivatingTime() const { return recordedTime_ + TotalActivationTime(); }
+  Fixed BeginActivatingTime() const { return beginTime_; }
+  Fixed EndActivatingTime() const { return endTime_ ? *endTime_ : TotalActivationTime(); }
 
   void Update() override;
 
  private:
   void CopyRuntime(const ActivationDelayComponent& from) override;
 
-  bool recorded_ = false;
-  Fixed recordedTime_;
+  Fixed beginTime_;
+  std::optional<Fixed> endTime_;  // from the first update on; the view's clones have no owner whose level would tell
 };
 
 }  // namespace game

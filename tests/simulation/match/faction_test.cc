@@ -1,5 +1,8 @@
 #include "simulation/match/faction.h"
 
+#include "simulation/abilities/status_effects.h"
+#include "simulation/combat/melee_unit_component.h"
+#include "simulation/combat/turret_component.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/capabilities.h"
 #include "simulation/match/faction_member_component.h"
@@ -162,6 +165,26 @@ TEST_F(FactionTest, IsNamedByItsMembers) {
   const auto copy = unit.Copy();
   EXPECT_EQ(GetFactionIdentifier(copy.get()), 1);
   EXPECT_EQ(GetFaction(copy.get()), nullptr);
+}
+
+TEST_F(FactionTest, IsOpposedByItsFrenziedMembers) {
+  Entity comrade("comrade");
+  Deploy(&unit, &red);
+  Deploy(&comrade, &red);
+  EXPECT_FALSE(IsOpponent(&unit, &comrade));
+  unit.AddComponent<FrenziedComponent>();
+  EXPECT_TRUE(IsOpponent(&unit, &comrade));
+  EXPECT_FALSE(IsOpponent(&comrade, &unit));
+}
+
+TEST_F(FactionTest, CountsUnitsButNoTurrets) {
+  Deploy(&unit, &red);
+  EXPECT_FALSE(red.HasUnitsInScene());
+  auto* turret = unit.AddComponent<TurretComponent>();
+  EXPECT_FALSE(red.HasUnitsInScene());
+  unit.DestroyComponent(turret);
+  unit.AddComponent<MeleeUnitComponent>();
+  EXPECT_TRUE(red.HasUnitsInScene());
 }
 
 TEST_F(FactionTest, WinsByCommandOnlyForDebugging) {

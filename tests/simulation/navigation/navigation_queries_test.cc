@@ -65,8 +65,9 @@ TEST(ActivationDelay, LastsAsLongAsTheLevelSays) {
 
 TEST(ActivationDelay, IsKeptByCopies) {
   Entity unit("unit");
+  SetRuntimeLevel(&unit, 2);
   auto* delay = unit.AddComponent<ActivationDelayComponent>();
-  *delay->MutableStored()->add_sactivationtime() = ToStored(Fixed(4));
+  for (const int32_t time : {3, 4}) *delay->MutableStored()->add_sactivationtime() = ToStored(Fixed(time));
   Recorder recorder(1);
   recorder.Update();
   recorder.Register(delay);

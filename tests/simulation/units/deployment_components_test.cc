@@ -1,7 +1,10 @@
 #include "simulation/units/deployment_components.h"
 
+#include "schemas/navigation.pb.h"
+#include "schemas/physics.pb.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/stored_fixed.h"
+#include "tests/components.h"
 
 namespace game {
 namespace {
@@ -32,6 +35,32 @@ TEST(DeployBlockerComponent, IsACircleOnTheGround) {
   EXPECT_EQ(blocker->Radius(), Fixed(1));
   *blocker->MutableStored()->mutable_sradius() = ToStored(Fixed(0));
   EXPECT_EQ(blocker->Radius(), Fixed(0));
+}
+
+TEST(DeployRadius, HoldsTheWholeSquad) {
+  core::DeployBlockerComponent blocker;
+  *blocker.mutable_sradius() = ToStored(Fixed(1));
+  core::FlockMemberComponent member;
+  *member.mutable_sradius() = ToStored(Fixed(2));
+  core::BoxColliderComponent box;
+  *box.mutable_ssize() = ToStored(Fixed3(4, 20, 6));
+  core::GroupDeployComponent squad;
+  for (const Fixed3& offset : {Fixed3(3, 9, 4), Fixed3::Zero}) *squad.add_sdeploymentoffsets() = ToStored(offset);
+  const struct {
+    core::Entity stored;
+    Fixed radius;
+  } cases[] = {
+      {StoredEntity("bare"), 0},
+      {StoredEntity("box", box), 3},
+      {StoredEntity("member", box, member), 2},
+      {StoredEntity("blocker", box, member, blocker), 1},
+      {StoredEntity("squad", blocker, squad), Fixed(3.5)},
+      {StoredEntity("squad of nobody", blocker, core::GroupDeployComponent()), 0},
+  };
+  for (const auto& [stored, radius] : cases) {
+    const Entity entity(stored);
+    EXPECT_EQ(GetDeployRadius(&entity), radius) << entity.UID();
+  }
 }
 
 }  // namespace

@@ -6,9 +6,12 @@ namespace game {
 
 // The bases and interfaces by which entities can be asked for components.
 class BaseDynamoComponent;
+class BaseLeechComponent;
 class BaseStatModifier;
 class BaseStatusEffect;
+class BaseTargetFinder;
 class Component;
+class DamageOverTimeStatusEffect;
 class ExpiringComponent;
 class IAimGroupMember;
 class IAimable;
@@ -63,9 +66,12 @@ struct Interface {
 /// With the names that game data has for them.
 inline constexpr std::tuple INTERFACES{
     Interface<BaseDynamoComponent>{"BaseDynamoComponent"},
+    Interface<BaseLeechComponent>{"BaseLeechComponent"},
     Interface<BaseStatModifier>{"BaseStatModifier"},
     Interface<BaseStatusEffect>{"BaseStatusEffect"},
+    Interface<BaseTargetFinder>{"BaseTargetFinder"},
     Interface<Component>{"IComponent"},
+    Interface<DamageOverTimeStatusEffect>{"DamageOverTimeStatusEffect"},
     Interface<ExpiringComponent>{"ExpiringComponent"},
     Interface<IAimGroupMember>{"IAimGroupMember"},
     Interface<IAimable>{"IAimable"},

@@ -62,49 +62,17 @@ void RegisterComponents() {
   RegisterComponent<InstanceComponent>();
   RegisterComponent<CloneComponent>();
 
-  RegisterComponent<HealthComponent>();
-  RegisterComponent<DamagedComponent>();
-  RegisterComponent<DeadComponent>();
-  RegisterComponent<AnimationComponent>();
-  RegisterComponent<AimTargetComponent>();
-  RegisterComponent<ProjectileAbsorberComponent>();
-
-  RegisterComponent<MeleeUnitComponent>();
-  RegisterComponent<RangedUnitComponent>();
-  RegisterComponent<AddComponentsAttackComponent>();
-  RegisterComponent<TurretComponent>();
-  RegisterComponent<ZozizEngineComponent>();
-  RegisterComponent<AimGroupComponent>();
-  RegisterComponent<ProjectileComponent>();
-  RegisterComponent<DamageComponent>();
-  RegisterComponent<DamageOwnerComponent>();
-  RegisterComponent<DamageOnDeathComponent>();
-  RegisterComponent<AreaTargetterComponent>();
-  RegisterComponent<DamageOnAreaComponent>();
-  RegisterComponent<HealOnAreaComponent>();
-  RegisterComponent<AddComponentOnAreaComponent>();
-
-  RegisterComponent<PreviewGraphicComponent>();
-  RegisterComponent<PreviewInfoComponent>();
-
   RegisterComponent<TransformComponent>();
   RegisterComponent<BoxColliderComponent>();
   RegisterComponent<CapsuleColliderComponent>();
   RegisterComponent<SphereColliderComponent>();
 
-  RegisterComponent<LevelComponent>();
-  RegisterComponent<UpgradableComponent>();
-
+  RegisterComponent<PreviewGraphicComponent>();
+  RegisterComponent<PreviewInfoComponent>();
   RegisterComponent<FactionMemberComponent>();
 
-  RegisterComponent<ObjectiveDestroyGates>();
-  RegisterComponent<ObjectiveInactivity>();
-  RegisterComponent<ObjectiveOutOfUnits>();
-  RegisterComponent<ObjectiveTime>();
-  RegisterComponent<OverrideCritMultiplierBehaviour>();
-  RegisterComponent<QuantumGateComponent>();
-  RegisterComponent<QuantumRushBehaviour>();
-  RegisterComponent<RandomGateSpawnBehaviour>();
+  RegisterComponent<LevelComponent>();
+  RegisterComponent<UpgradableComponent>();
   RegisterComponent<DeployCooldownComponent>();
   RegisterComponent<InventoryUnitComponent>();
   RegisterComponent<GroupDeployComponent>();
@@ -139,6 +107,27 @@ void RegisterComponents() {
   RegisterComponent<SquadMemberComponent>();
   RegisterComponent<CleanupComponent>();
 
+  RegisterComponent<HealthComponent>();
+  RegisterComponent<DamagedComponent>();
+  RegisterComponent<DeadComponent>();
+  RegisterComponent<AnimationComponent>();
+  RegisterComponent<AimTargetComponent>();
+  RegisterComponent<ProjectileAbsorberComponent>();
+  RegisterComponent<MeleeUnitComponent>();
+  RegisterComponent<RangedUnitComponent>();
+  RegisterComponent<AddComponentsAttackComponent>();
+  RegisterComponent<TurretComponent>();
+  RegisterComponent<ZozizEngineComponent>();
+  RegisterComponent<AimGroupComponent>();
+  RegisterComponent<ProjectileComponent>();
+  RegisterComponent<DamageComponent>();
+  RegisterComponent<DamageOwnerComponent>();
+  RegisterComponent<DamageOnDeathComponent>();
+  RegisterComponent<AreaTargetterComponent>();
+  RegisterComponent<DamageOnAreaComponent>();
+  RegisterComponent<HealOnAreaComponent>();
+  RegisterComponent<AddComponentOnAreaComponent>();
+
   RegisterComponent<NavigationAgentComponent>();
   RegisterComponent<NavigationBlockerComponent>();
   RegisterComponent<JumpComponent>();
@@ -153,6 +142,7 @@ void RegisterComponents() {
   RegisterComponent<RangedUnitTargetFinderComponent>();
   RegisterComponent<TurretTargetFinderComponent>();
   RegisterComponent<ProximityTargetFinderComponent>();
+
   RegisterComponent<StunnedComponent>();
   RegisterComponent<SlowedComponent>();
   RegisterComponent<FrenziedComponent>();
@@ -188,6 +178,15 @@ void RegisterComponents() {
   RegisterComponent<SpawnTriggerUnitComponent>();
   RegisterComponent<SupportUnitAttackComponent>();
   RegisterComponent<SupportUnitComponent>();
+
+  RegisterComponent<ObjectiveDestroyGates>();
+  RegisterComponent<ObjectiveInactivity>();
+  RegisterComponent<ObjectiveOutOfUnits>();
+  RegisterComponent<ObjectiveTime>();
+  RegisterComponent<OverrideCritMultiplierBehaviour>();
+  RegisterComponent<QuantumGateComponent>();
+  RegisterComponent<QuantumRushBehaviour>();
+  RegisterComponent<RandomGateSpawnBehaviour>();
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "simulation/combat/health_component.h"
 
 #include "simulation/abilities/capabilities.h"
+#include "simulation/abilities/status_effects.h"
 #include "simulation/configuration/game_config.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/stored_fixed.h"
@@ -150,6 +151,14 @@ TEST(HealthComponent, GrowsWithTheLevel) {
   const auto armorOnly = health->GetDescription(1, 2).ComponentStats;
   ASSERT_EQ(armorOnly.size(), 1U);
   EXPECT_EQ(std::get<ComponentStatFixed>(armorOnly[0]).NameTerm, "unitinspector_stat_armor");
+}
+
+TEST(HealthComponent, TakesEveryHitAsCriticalWithoutLuck) {
+  Target target(1000);
+  target.entity.AddComponent<UnluckyComponent>();
+  TakeDamage(&target.entity, {nullptr, 100, 0, false, false});
+  EXPECT_EQ(target.health->Health(), 850);
+  EXPECT_TRUE(target.health->LastReceivedDamageCritical());
 }
 
 }  // namespace

@@ -176,7 +176,7 @@ Component* ComponentWalk::Advance() {
 }
 
 bool ComponentWalk::IsHidden(const Component& component) const {
-  for (const Entity* nearer = first_; nearer != entity_; nearer = nearer->Blueprint()) {
+  for (const Entity* nearer = first_; nearer && nearer != entity_; nearer = nearer->Blueprint()) {
     if (nearer->types_[component.Type().id]) return true;
   }
   return false;

@@ -185,6 +185,7 @@ class ComponentWalk {
   ComponentWalk(const Entity* entity, const ComponentType& type, bool withBlueprint)
       : first_(entity), type_(&type), withBlueprint_(withBlueprint) {
     if (!entity->isUnpacked_) entity->Unpack();
+    assert(type.id != 0);  // missing in the list of types
     // Most rules ask most entities for what they don't have.
     if (entity->types_[type.id] || (withBlueprint && entity->instance_)) Enter(entity);
   }

@@ -232,6 +232,7 @@ void GiveInvisiblity(Entity* entity, Fixed duration);
 
 template <class T>
 T* RequireComponent(Entity* entity) {
+  if (entity->IsFrozen()) throw std::logic_error("[Entity] A blueprint can't be changed");
   if (T* own = entity->TryGetOwnComponent<T>()) return own;
   if (const T* shown = entity->TryGetComponent<T>()) return static_cast<T*>(entity->AddComponentClone(*shown));
   return entity->AddComponent<T>();

@@ -32,7 +32,7 @@ void EntityLibrary::CheckBlueprints(const Entity& entity) const {
       throw std::runtime_error(fmt::format("[EntityLibrary] Blueprint '{}' leads back to itself", entity.UID()));
     }
     const auto* instance = blueprint->TryGetOwnComponent<InstanceComponent>();
-    blueprint = instance ? Get(instance->Blueprint()) : nullptr;
+    blueprint = instance && !instance->Blueprint().empty() ? Get(instance->Blueprint()) : nullptr;
   }
 }
 

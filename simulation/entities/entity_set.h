@@ -22,7 +22,7 @@ class IReadOnlyEntitySet {
   Event<Entity*, Component*> ComponentAdded;  // of a member
   Event<Entity*, Component*> ComponentRemoved;
 
-  /// The member with that id, or none. Nothing has the empty id.
+  /// The member with that id, or none.
   virtual Entity* Get(std::string_view id) const = 0;
 
   /// Whether a member equals the entity: it has the same id and the same stored components.
@@ -70,6 +70,7 @@ class BaseEntitySet : public IReadOnlyEntitySet {
   explicit BaseEntitySet(bool disposeMembers) : disposeMembers_(disposeMembers) {}
 
   size_t Size() const { return members_.Size(); }
+  /// The empty id finds nobody, even if a member has it.
   Entity* Get(std::string_view id) const override;
   /// Whether a member has the same id.
   bool Contains(const Entity* entity) const override { return members_.Find(entity->UID()) != nullptr; }

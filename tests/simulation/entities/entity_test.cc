@@ -190,7 +190,7 @@ TEST(Entity, FlattensWhatItShows) {
 }
 
 TEST(Entity, WritesIntoAnOwnCopyOfABlueprintsComponent) {
-  EntityLibrary library(Stored({StoredEntity("wall", Level(1))}));
+  EntityLibrary library(Stored({StoredEntity("wall", Level(1), core::TransformComponent())}));
   Entity placed(StoredEntity("placed", InstanceOf("wall")));
   placed.SetEntityLibrary(&library);
   RequireComponent<LevelComponent>(&placed)->SetLevel(4);
@@ -198,6 +198,7 @@ TEST(Entity, WritesIntoAnOwnCopyOfABlueprintsComponent) {
   EXPECT_EQ(LevelOf(library.Get("wall")), 1);
   EXPECT_THROW(library.Get("wall")->TryGetComponent<LevelComponent>()->SetLevel(9), std::logic_error);
   EXPECT_THROW(library.Get("wall")->AddComponent<TransformComponent>(), std::logic_error);
+  EXPECT_THROW(SetPosition(library.Get("wall"), Fixed3::One), std::logic_error);
 }
 
 TEST(Entity, IsNotWrittenWhenItCouldNotBeRead) {
@@ -216,6 +217,18 @@ TEST(Entity, RefusesChangesWhileSomebodyGoesThroughIt) {
   EXPECT_THROW(for (LevelComponent* component
                     : entity.GetComponents<LevelComponent>()) entity.DestroyComponent(component);
                , std::logic_error);
+}
+
+TEST(Entity, MayLoseItsBlueprintWhileSomebodyGoesThroughIt) {
+  EntityLibrary library(Stored({StoredEntity("wall", Level(1), UpgradableTo(7))}));
+  Entity entity(StoredEntity("a", InstanceOf("wall")));
+  entity.SetEntityLibrary(&library);
+  int shown = 0;
+  for (const Component* component : entity.GetComponents<Component>()) {
+    ++shown;
+    if (component->Owner() != &entity) entity.DestroyComponent(entity.TryGetOwnComponent<InstanceComponent>());
+  }
+  EXPECT_EQ(shown, 3);
 }
 
 /// Takes another component with it when it is disposed, as an ended effect does.
@@ -259,7 +272,8 @@ TEST(EntityLibrary, NamesWhatIsWrongWithADocument) {
 }
 
 TEST(EntityLibrary, FindsTheLastOfAnId) {
-  EntityLibrary library(Stored({StoredEntity("a", Level(1)), StoredEntity("", Level(2)), StoredEntity("a", Level(3))}));
+  EntityLibrary library(
+      Stored({StoredEntity("a", Level(1)), StoredEntity("", Level(2), InstanceOf("")), StoredEntity("a", Level(3))}));
   EXPECT_EQ(LevelOf(library.Get("a")), 3);
   EXPECT_EQ(LevelOf(library.Get("")), 2);
   EXPECT_EQ(library.Get("b"), nullptr);

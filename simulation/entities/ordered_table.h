@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <optional>
-#include <stdexcept>
 #include <unordered_map>
 #include <utility>
 #include <vector>
@@ -63,31 +62,6 @@ class OrderedTable {
     }
     return nullptr;
   }
-
-  /// Goes through the entries in their order. Adding or removing some meanwhile is an error at the next step.
-  class Iterator {
-   public:
-    explicit Iterator(const OrderedTable* table) : table_(table), version_(table->version_) {
-      entry_ = table_->Next(&position_);
-    }
-    const std::pair<Key, Value>& operator*() const { return *entry_; }
-    Iterator& operator++() {
-      if (table_->version_ != version_) {
-        throw std::logic_error("[OrderedTable] The entries changed while somebody went through them");
-      }
-      entry_ = table_->Next(&position_);
-      return *this;
-    }
-    bool operator==(std::default_sentinel_t) const { return !entry_; }
-
-   private:
-    const OrderedTable* table_;
-    int version_;
-    size_t position_ = 0;
-    const std::pair<Key, Value>* entry_;
-  };
-  Iterator begin() const { return Iterator(this); }
-  std::default_sentinel_t end() const { return {}; }
 
  private:
   std::unordered_map<Key, size_t> places_;  // only for finding

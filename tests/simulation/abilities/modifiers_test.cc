@@ -26,7 +26,7 @@ std::vector<Fixed> Stats(const Entity& entity) {
 }
 
 TEST(StatModifiers, ChangeTheirOwnStat) {
-  const Entity modified(StoredEntity(
+  Entity modified(StoredEntity(
       "modified", Modifier<core::ArmorModifierComponent>(2), Modifier<core::ArmorPiercingModifierComponent>(3),
       Modifier<core::CritChanceModifierComponent>(4), Modifier<core::DamageModifierComponent>(5),
       Modifier<core::TakenDamageModifierComponent>(6), Modifier<core::TimeModifierComponent>(7)));
@@ -38,7 +38,7 @@ TEST(StatModifiers, ChangeTheirOwnStat) {
   *dense.mutable_stakendamagemodifier() = Levels({3});
   core::SlowedComponent slow;
   *slow.mutable_sspeedscale() = Levels({Fixed(0.5)});
-  const Entity affected(StoredEntity("affected", decay, dense, slow, Modifier<core::RageComponent>(3)));
+  Entity affected(StoredEntity("affected", decay, dense, slow, Modifier<core::RageComponent>(3)));
   EXPECT_THAT(Stats(affected), ElementsAre(2, 1, 1, 1, 3, Fixed(1.5)));
 }
 
@@ -47,8 +47,8 @@ TEST(StatModifiers, ApplyInTheOrderOfTheComponents) {
   const Fixed damage = Fixed::FromRaw(3);
   const auto half = Modifier<core::DamageModifierComponent>(Fixed::Half);
   const auto twice = Modifier<core::DamageModifierComponent>(2);
-  const Entity halfFirst(StoredEntity("0", half, twice));
-  const Entity twiceFirst(StoredEntity("1", twice, half));
+  Entity halfFirst(StoredEntity("0", half, twice));
+  Entity twiceFirst(StoredEntity("1", twice, half));
   EXPECT_EQ(GetModifiedDamage(&halfFirst, nullptr, damage), Fixed::FromRaw(2));
   EXPECT_EQ(GetModifiedDamage(&twiceFirst, nullptr, damage), Fixed::FromRaw(3));
 }
@@ -73,7 +73,7 @@ TEST(StatModifiers, AskTheOtherSideForTheirFilter) {
   for (const Case& each : cases) {
     auto modifier = Modifier<core::ArmorModifierComponent>(2);
     modifier.set_scomponentfilter(each.filter);
-    const Entity defender(StoredEntity("defender", modifier));
+    Entity defender(StoredEntity("defender", modifier));
     EXPECT_EQ(GetModifiedArmor(&defender, each.source, 1), each.armor) << each.filter;
   }
 }

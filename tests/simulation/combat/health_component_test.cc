@@ -137,7 +137,7 @@ TEST(HealthComponent, GrowsWithTheLevel) {
   *stored.add_smaxhealth() = ToStored(150);
   core::LevelComponent level;
   level.set_slevel(2);
-  const Entity unit(StoredEntity("unit", stored, level));
+  Entity unit(StoredEntity("unit", stored, level));
   auto* health = unit.TryGetComponent<HealthComponent>();
   health->Initialize();
   EXPECT_EQ(GetHealth(&unit), 150);

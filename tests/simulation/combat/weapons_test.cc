@@ -68,7 +68,7 @@ TEST(Weapons, NumbersFollowTheLevelOfWhoeverCountsForThem) {
   *sword.mutable_sdamagepersecond() = PerLevel({10, 20, 30});
   core::DamageOnDeathComponent gift;
   *gift.mutable_spowerpercentage() = PerLevel({1, 2, 3});
-  const Entity unit(StoredEntity("unit", level, sword, gift));
+  Entity unit(StoredEntity("unit", level, sword, gift));
   EXPECT_EQ(unit.TryGetComponent<MeleeUnitComponent>()->DamagePerSecond(), 20);
 
   auto* given = unit.TryGetComponent<DamageOnDeathComponent>();
@@ -131,11 +131,11 @@ TEST(Weapons, ReachAsFarAsTheirEntityIsAsked) {
   core::MeleeUnitComponent sword;
   *sword.mutable_sattackrange() = ToStored(40);
 
-  const Entity entity(StoredEntity("entity", transform, area, explosion, turret, sword));
+  Entity entity(StoredEntity("entity", transform, area, explosion, turret, sword));
   EXPECT_EQ(GetEffectRadius(&entity, 1), 9);
   EXPECT_EQ(GetEffectRadius(&entity, 2), 10);
   EXPECT_EQ(GetAttackRange(&entity), 30);
-  const Entity nothing("nothing");
+  Entity nothing("nothing");
   EXPECT_EQ(GetEffectRadius(&nothing, 1), 0);
   EXPECT_EQ(GetAttackRange(&nothing), 0);
 }

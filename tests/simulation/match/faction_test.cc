@@ -144,7 +144,7 @@ TEST_F(FactionTest, KnowsTheCollidersOfBothSides) {
 }
 
 TEST_F(FactionTest, IsNamedByItsMembers) {
-  const Entity rock("rock");
+  Entity rock("rock");
   EXPECT_EQ(GetFactionIdentifier(&rock), FactionMemberComponent::UNKNOWN_FACTION_ID);
   InheritFaction(&unit, &rock);
   EXPECT_FALSE(unit.HasComponent<FactionMemberComponent>());

@@ -154,7 +154,7 @@ TEST(EntityBounds, HoldThePositionAndAllColliders) {
 }
 
 TEST(EntityBounds, HaveTheFirstOfTheClosestPoints) {
-  const Entity entity(StoredEntity("", SphereOf({0, 0, 9}, 1), SphereOf({4, 0, 0}, 1), BoxOf({-4, 0, 0}, {2, 2, 2})));
+  Entity entity(StoredEntity("", SphereOf({0, 0, 9}, 1), SphereOf({4, 0, 0}, 1), BoxOf({-4, 0, 0}, {2, 2, 2})));
   EXPECT_THAT(ClosestPointOnColliders(&entity, Fixed3::Zero), Optional(Eq(Fixed3(3, 0, 0))));
   EXPECT_EQ(ClosestPointOnColliders(std::make_unique<Entity>("").get(), Fixed3::Zero), std::nullopt);
 }

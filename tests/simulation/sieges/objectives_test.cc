@@ -40,7 +40,7 @@ TEST(Objectives, DecideTheMatchForTheirFaction) {
   };
   for (const Case& each : {Case{false, false, false, false}, Case{true, false, true, false},
                            Case{false, true, false, true}, Case{true, true, true, false}}) {
-    const Entity set(StoredEntity("duel", Objective<core::ObjectiveTime>(each.instantWin, each.instantLose)));
+    Entity set(StoredEntity("duel", Objective<core::ObjectiveTime>(each.instantWin, each.instantLose)));
     Player player(set), opponent(set);
     auto* objective = player.Find<ObjectiveTime>();
     objective->Completed.Raise(objective);
@@ -51,8 +51,8 @@ TEST(Objectives, DecideTheMatchForTheirFaction) {
 }
 
 TEST(Objectives, AreKeptInTheResultAsTheyWere) {
-  const Entity set(StoredEntity("duel", Objective<core::ObjectiveTime>(false, true),
-                                Objective<core::ObjectiveDestroyGates>(true, false)));
+  Entity set(StoredEntity("duel", Objective<core::ObjectiveTime>(false, true),
+                          Objective<core::ObjectiveDestroyGates>(true, false)));
   Player player(set);
   player.Find<ObjectiveTime>()->MutableStored()->set_iscompleted(true);
   const auto result = player.faction.GetObjectives();

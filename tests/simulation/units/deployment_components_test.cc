@@ -58,7 +58,7 @@ TEST(DeployRadius, HoldsTheWholeSquad) {
       {StoredEntity("squad of nobody", blocker, core::GroupDeployComponent()), 0},
   };
   for (const auto& [stored, radius] : cases) {
-    const Entity entity(stored);
+    Entity entity(stored);
     EXPECT_EQ(GetDeployRadius(&entity), radius) << entity.UID();
   }
 }

@@ -91,9 +91,9 @@ struct Library {
 
 TEST(UnitQueries, ReadTheEntityOrItsBlueprint) {
   const Library library;
-  const Entity own(Knight());
+  Entity own(Knight());
   const auto placed = library.Place();
-  for (const Entity* knight : {&own, static_cast<const Entity*>(placed.get())}) {
+  for (const Entity* knight : {&own, placed.get()}) {
     SCOPED_TRACE(knight->UID());
     EXPECT_EQ(GetDebugName(knight), "debug");
     EXPECT_EQ(GetName(knight), "knight_name");
@@ -120,7 +120,7 @@ TEST(UnitQueries, ReadTheEntityOrItsBlueprint) {
 }
 
 TEST(UnitQueries, AnswerWithoutComponents) {
-  const Entity bare("bare");
+  Entity bare("bare");
   EXPECT_EQ(GetDebugName(&bare), "bare");
   EXPECT_EQ(GetOriginalEntityUID(&bare), "bare");
   for (const auto& text :
@@ -152,17 +152,17 @@ TEST(UnitQueries, CutTheEndingOfNames) {
                                    {"fire_mage", "fire_mage"},
                                    {"_name", ""},
                                    {"name", "name"}}) {
-    const Entity unit(StoredEntity("unit", Named(name)));
+    Entity unit(StoredEntity("unit", Named(name)));
     EXPECT_THAT(GetNameBase(&unit), Optional(std::string(base)));
   }
 }
 
 TEST(UnitQueries, PickTheNearestPower) {
-  const Entity hero(StoredEntity("hero", HeroWith({"", "storm", "flood"})));
+  Entity hero(StoredEntity("hero", HeroWith({"", "storm", "flood"})));
   for (const auto& [rank, power] : {std::pair(-1, ""), {0, ""}, {1, "storm"}, {2, "flood"}, {7, "flood"}}) {
     EXPECT_THAT(GetPower(&hero, rank), Optional(std::string(power))) << rank;
   }
-  const Entity withoutPowers(StoredEntity("hero", HeroWith({})));
+  Entity withoutPowers(StoredEntity("hero", HeroWith({})));
   EXPECT_EQ(GetPower(&withoutPowers, 0), std::nullopt);
 }
 
@@ -178,7 +178,7 @@ TEST(UnitQueries, CountRanksUpToTheFirstThatIsMissing) {
                            {{5, 10, 15}, 16, 3},
                            {{10, 5, 15}, 8, 0},
                            {{10, 5, 15}, 12, 2}}) {
-    const Entity unit(StoredEntity("unit", RanksAfter(each.ranksAfter)));
+    Entity unit(StoredEntity("unit", RanksAfter(each.ranksAfter)));
     EXPECT_EQ(GetRank(&unit, each.level), each.rank) << "level " << each.level;
   }
 }
@@ -211,7 +211,7 @@ TEST(UnitQueries, ChooseAndEndABlueprint) {
 }
 
 TEST(UnitQueries, TellCopiesByTheirDebugNames) {
-  const Entity knight(Knight());
+  Entity knight(Knight());
   const auto copy = knight.FlattenedCopy("1");
   EXPECT_EQ(GetDebugName(copy.get()), "debug(Clone)");
   const auto copyOfCopy = copy->FlattenedCopy("2");

@@ -17,7 +17,7 @@ TEST(UnitTags, MakeUnitsAndConstructs) {
                            {StoredEntity("fast", core::FastConstructComponent()), false, true},
                            {StoredEntity("heavy", core::HeavyConstructComponent()), false, true},
                            {StoredEntity("power", core::PowerComponent()), false, false}}) {
-    const Entity entity(each.stored);
+    Entity entity(each.stored);
     EXPECT_EQ(IsUnit(&entity), each.isUnit) << entity.UID();
     EXPECT_EQ(IsConstruct(&entity), each.isConstruct) << entity.UID();
   }

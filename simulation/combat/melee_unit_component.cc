@@ -1,15 +1,8 @@
 #include "simulation/combat/melee_unit_component.h"
 
 #include "simulation/entities/description_writer.h"
-#include "simulation/entities/entity_extensions.h"
 
 namespace game {
-
-Fixed MeleeUnitComponent::DamagePerSecond() const { return GetValueForLevel(Owner(), Stored().sdamagepersecond()); }
-
-Fixed MeleeUnitComponent::ArmorPiercing() const { return GetValueForLevel(Owner(), Stored().sarmorpiercing()); }
-
-Fixed MeleeUnitComponent::CriticalHitChance() const { return GetValueForLevel(Owner(), Stored().scriticalhitchance()); }
 
 void MeleeUnitComponent::Describe(DescriptionWriter* writer) const {
   writer->AddNumber(ComponentStats::Dps, "unitinspector_stat_dps", Stored().sdamagepersecond(), "0.#");

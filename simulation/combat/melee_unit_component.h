@@ -1,8 +1,7 @@
 #pragma once
 
 #include "schemas/weapons.pb.h"
-#include "simulation/combat/capabilities.h"
-#include "simulation/entities/component.h"
+#include "simulation/combat/attacker.h"
 #include "simulation/entities/component_description.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/unit_markers.h"
@@ -10,10 +9,9 @@
 namespace game {
 
 /// Strikes its target with an explosion at the right moment of an animation.
-class MeleeUnitComponent final : public ComponentOf<MeleeUnitComponent, core::MeleeUnitComponent>,
+class MeleeUnitComponent final : public AttackerOf<MeleeUnitComponent, core::MeleeUnitComponent>,
                                  public IAttackComponent,
                                  public IComponentDescription,
-                                 public IDamageDealer,
                                  public IUnit {
  public:
   struct ComponentStats {
@@ -21,11 +19,6 @@ class MeleeUnitComponent final : public ComponentOf<MeleeUnitComponent, core::Me
   };
 
   Fixed Range() const override { return ToFixed(Stored().sattackrange()); }
-
-  // At the unit's level, without modifiers.
-  Fixed DamagePerSecond() const;
-  Fixed ArmorPiercing() const;
-  Fixed CriticalHitChance() const;  // for each second of an attack
 
   void Describe(DescriptionWriter* writer) const override;
 };

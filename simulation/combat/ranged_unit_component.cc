@@ -1,17 +1,8 @@
 #include "simulation/combat/ranged_unit_component.h"
 
 #include "simulation/entities/description_writer.h"
-#include "simulation/entities/entity_extensions.h"
 
 namespace game {
-
-Fixed RangedUnitComponent::DamagePerSecond() const { return GetValueForLevel(Owner(), Stored().sdamagepersecond()); }
-
-Fixed RangedUnitComponent::ArmorPiercing() const { return GetValueForLevel(Owner(), Stored().sarmorpiercing()); }
-
-Fixed RangedUnitComponent::CriticalHitChance() const {
-  return GetValueForLevel(Owner(), Stored().scriticalhitchance());
-}
 
 void RangedUnitComponent::Describe(DescriptionWriter* writer) const {
   writer->AddNumber(ComponentStats::Dps, "unitinspector_stat_dps", Stored().sdamagepersecond(), "0.#");

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "schemas/weapons.pb.h"
-#include "simulation/combat/capabilities.h"
-#include "simulation/entities/component.h"
+#include "simulation/combat/attacker.h"
 #include "simulation/entities/component_description.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/unit_markers.h"
@@ -12,10 +11,9 @@
 namespace game {
 
 /// Shoots bursts of projectiles, each at the right moment of an animation.
-class RangedUnitComponent final : public ComponentOf<RangedUnitComponent, core::RangedUnitComponent>,
+class RangedUnitComponent final : public AttackerOf<RangedUnitComponent, core::RangedUnitComponent>,
                                   public IAttackComponent,
                                   public IComponentDescription,
-                                  public IDamageDealer,
                                   public IProjectileSpawner,
                                   public IUnit {
  public:
@@ -24,11 +22,6 @@ class RangedUnitComponent final : public ComponentOf<RangedUnitComponent, core::
   };
 
   Fixed Range() const override { return ToFixed(Stored().sattackrange()); }
-
-  // At the unit's level, without modifiers.
-  Fixed DamagePerSecond() const;
-  Fixed ArmorPiercing() const;
-  Fixed CriticalHitChance() const;  // for each second of an attack
 
   /// At least one shot.
   int32_t BurstSize() const { return std::max(1, Stored().burstsize()); }

@@ -1,7 +1,6 @@
 #include "simulation/combat/turret_component.h"
 
 #include "simulation/entities/description_writer.h"
-#include "simulation/entities/entity_extensions.h"
 
 namespace game {
 
@@ -12,12 +11,6 @@ Fixed TurretComponent::YawRotationSpeed() const {
 Fixed TurretComponent::PitchRotationSpeed() const {
   return Fixed::Max(ToFixed(Stored().spitchrotationspeed()) * Fixed::Deg2Rad, Fixed::SmallNumber);
 }
-
-Fixed TurretComponent::DamagePerSecond() const { return GetValueForLevel(Owner(), Stored().sdamagepersecond()); }
-
-Fixed TurretComponent::ArmorPiercing() const { return GetValueForLevel(Owner(), Stored().sarmorpiercing()); }
-
-Fixed TurretComponent::CriticalHitChance() const { return GetValueForLevel(Owner(), Stored().scriticalhitchance()); }
 
 void TurretComponent::Describe(DescriptionWriter* writer) const {
   const auto damagePerShot = [this](int32_t level) {

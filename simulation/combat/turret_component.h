@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "schemas/weapons.pb.h"
-#include "simulation/combat/capabilities.h"
-#include "simulation/entities/component.h"
+#include "simulation/combat/attacker.h"
 #include "simulation/entities/component_description.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/unit_markers.h"
@@ -12,10 +11,9 @@
 namespace game {
 
 /// Turns a head towards targets of its own choice and shoots at them. Angles are in radians.
-class TurretComponent final : public ComponentOf<TurretComponent, core::TurretComponent>,
+class TurretComponent final : public AttackerOf<TurretComponent, core::TurretComponent>,
                               public IAttackComponent,
                               public IComponentDescription,
-                              public IDamageDealer,
                               public IObservable,
                               public IProjectileSpawner,
                               public IUnit,
@@ -38,11 +36,7 @@ class TurretComponent final : public ComponentOf<TurretComponent, core::TurretCo
   /// Not quite zero if it is missing, but a stored zero stays zero.
   Fixed Cooldown() const { return Stored().has_scooldown() ? ToFixed(Stored().scooldown()) : Fixed::SmallNumber; }
 
-  // At the turret's level, without modifiers.
-  Fixed DamagePerSecond() const;
   Fixed DamagePerShot() const { return DamagePerSecond() * Cooldown(); }
-  Fixed ArmorPiercing() const;
-  Fixed CriticalHitChance() const;
 
   /// At least one projectile.
   int32_t BurstSize() const { return std::max(1, Stored().burstsize()); }

@@ -1,17 +1,8 @@
 #include "simulation/combat/zoziz_engine_component.h"
 
 #include "simulation/entities/description_writer.h"
-#include "simulation/entities/entity_extensions.h"
 
 namespace game {
-
-Fixed ZozizEngineComponent::DamagePerSecond() const { return GetValueForLevel(Owner(), Stored().sdamagepersecond()); }
-
-Fixed ZozizEngineComponent::ArmorPiercing() const { return GetValueForLevel(Owner(), Stored().sarmorpiercing()); }
-
-Fixed ZozizEngineComponent::CriticalHitChance() const {
-  return GetValueForLevel(Owner(), Stored().scriticalhitchance());
-}
 
 Fixed ZozizEngineComponent::MaxDistance() const {
   return Fixed::Max(Fixed::SmallNumber, ToFixed(Stored().saimgroupdata().smaxdistance()));

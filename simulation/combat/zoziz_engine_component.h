@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "schemas/weapons.pb.h"
-#include "simulation/combat/capabilities.h"
-#include "simulation/entities/component.h"
+#include "simulation/combat/attacker.h"
 #include "simulation/entities/component_description.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/unit_markers.h"
@@ -12,9 +11,8 @@
 namespace game {
 
 /// Artillery that a player aims by hand, together with its neighbours.
-class ZozizEngineComponent final : public ComponentOf<ZozizEngineComponent, core::ZozizEngineComponent>,
+class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core::ZozizEngineComponent>,
                                    public IComponentDescription,
-                                   public IDamageDealer,
                                    public IObservable,
                                    public IUnit,
                                    public IViewComponent {
@@ -22,11 +20,6 @@ class ZozizEngineComponent final : public ComponentOf<ZozizEngineComponent, core
   struct ComponentStats {
     enum : int32_t { Dps = 1, Piercing = 2, RateOfFire = 4, Trajectory = 8 };
   };
-
-  // At the engine's level, without modifiers.
-  Fixed DamagePerSecond() const;
-  Fixed ArmorPiercing() const;
-  Fixed CriticalHitChance() const;
 
   /// At least one projectile.
   int32_t ProjectileCount() const { return std::max(1, Stored().projectilecount()); }

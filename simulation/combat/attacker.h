@@ -1,0 +1,20 @@
+#pragma once
+
+#include "simulation/combat/capabilities.h"
+#include "simulation/entities/component.h"
+#include "simulation/entities/entity_extensions.h"
+
+namespace game {
+
+/// The base of the weapons that hurt: what their messages have in common. The stats are those of the owner's level,
+/// without modifiers.
+template <class Class, class Message>
+class AttackerOf : public ComponentOf<Class, Message>, public IDamageDealer {
+ public:
+  Fixed DamagePerSecond() const { return GetValueForLevel(this->Owner(), this->Stored().sdamagepersecond()); }
+  Fixed ArmorPiercing() const { return GetValueForLevel(this->Owner(), this->Stored().sarmorpiercing()); }
+  /// For melee and ranged units it is the chance for each second of an attack.
+  Fixed CriticalHitChance() const { return GetValueForLevel(this->Owner(), this->Stored().scriticalhitchance()); }
+};
+
+}  // namespace game

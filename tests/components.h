@@ -3,12 +3,14 @@
 
 #include <google/protobuf/empty.pb.h>
 
+#include <initializer_list>
 #include <memory>
 #include <string>
 
 #include "simulation/entities/component_registry.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/type_cache.h"
+#include "simulation/math/stored_fixed.h"
 
 namespace game {
 
@@ -20,6 +22,13 @@ template <class Class>
 void RegisterTestComponent() {
   TypeCache::RequireTypes();
   if (component_type<Class>.id == 0) RegisterComponent<Class>();
+}
+
+/// One value a level.
+inline google::protobuf::RepeatedPtrField<core::SFixed> Levels(std::initializer_list<Fixed> values) {
+  google::protobuf::RepeatedPtrField<core::SFixed> stored;
+  for (const Fixed value : values) *stored.Add() = ToStored(value);
+  return stored;
 }
 
 /// The stored form of an entity with these components.

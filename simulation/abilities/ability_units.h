@@ -2,7 +2,7 @@
 #pragma once
 
 #include "schemas/abilities.pb.h"
-#include "simulation/combat/capabilities.h"
+#include "simulation/combat/add_components_attack_component.h"
 #include "simulation/entities/component.h"
 #include "simulation/entities/component_description.h"
 #include "simulation/math/stored_fixed.h"
@@ -12,8 +12,9 @@ namespace game {
 
 /// Waits for an opponent, charges up and then spawns something, a few times in its life.
 class SpawnTriggerUnitComponent final : public ComponentOf<SpawnTriggerUnitComponent, core::SpawnTriggerUnitComponent>,
-                                        public IAttackComponent,
+                                        public AnimatedAttacker,
                                         public IComponentDescription,
+                                        public ISpawner,
                                         public IUnit {
  public:
   struct ComponentStats {
@@ -21,28 +22,40 @@ class SpawnTriggerUnitComponent final : public ComponentOf<SpawnTriggerUnitCompo
   };
 
   Fixed Range() const override { return ToFixed(Stored().striggerrange()); }
+  Attack CreateAttack(Entity* target) override;
+  void Dispose() override { StopAttacking(); }
   Fixed ChargeUpTime() const { return ToFixed(Stored().schargeuptime()); }
   /// Doesn't turn with the unit.
   Fixed3 ProjectileSpawnOffset() const { return ToFixed(Stored().sspawnentityoffset()); }
 
+  /// Puts the unit on the ground at the end of its first frame.
+  void Update() override;
+
   void Describe(DescriptionWriter* writer) const override;
+
+ private:
+  void PerformAttack(const AnimatedAttack& attack) override;
+  void OnHit() override;
+  void Spawn();
+
+  int32_t attackCount_ = 0;  // those that have spawned something
+  bool isSnapped_ = false;
 };
 
 /// Gives its target the components of another entity, and health.
 class SupportUnitAttackComponent final
-    : public ComponentOf<SupportUnitAttackComponent, core::SupportUnitAttackComponent>,
-      public IAttackComponent,
-      public IComponentDescription,
-      public IUnit {
+    : public ComponentGiverOf<SupportUnitAttackComponent, core::SupportUnitAttackComponent> {
  public:
   struct ComponentStats {
     enum : int32_t { Hps = 1, ComponentValue = 2 };
   };
 
-  Fixed Range() const override { return ToFixed(Stored().srange()); }
   Fixed HealAmount() const;
 
   void Describe(DescriptionWriter* writer) const override;
+
+ private:
+  void Give(Entity* target) override;
 };
 
 class SupportUnitComponent final : public ComponentOf<SupportUnitComponent, core::SupportUnitComponent>,

@@ -14,15 +14,11 @@ std::unique_ptr<Component> UnpackGivenComponent(const google::protobuf::Any& pac
 }
 
 void SetLevelOfGiven(Component* given, int32_t level) {
-  const ComponentType& type = given->Type();
-  if (type.Is(component_type<ILevelable>)) ComponentCast<ILevelable>(given, type)->SetLevel(level);
+  if (auto* levelable = ComponentAs<ILevelable>(given)) levelable->SetLevel(level);
 }
 
 void SetSourceOfGiven(Component* given, Entity* source) {
-  const ComponentType& type = given->Type();
-  if (type.Is(component_type<ISourceEntityObserver>)) {
-    ComponentCast<ISourceEntityObserver>(given, type)->SetSourceEntity(source);
-  }
+  if (auto* observer = ComponentAs<ISourceEntityObserver>(given)) observer->SetSourceEntity(source);
 }
 
 }  // namespace game

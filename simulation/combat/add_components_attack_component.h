@@ -1,26 +1,61 @@
 #pragma once
 
 #include "schemas/weapons.pb.h"
-#include "simulation/combat/capabilities.h"
+#include "simulation/combat/animated_attack.h"
 #include "simulation/entities/component.h"
 #include "simulation/entities/component_description.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/match/recorder.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/unit_markers.h"
 
 namespace game {
 
-/// Gives its target copies of all components of a blueprint instead of hurting it.
+/// Gives the target copies of all components of a blueprint. They get the giver's level, and know the giver as their
+/// source. Nothing happens without a target.
+void AddComponentsOfBlueprint(const std::string& blueprintId, const IReadOnlyEntitySet& library, Entity* giver,
+                              Entity* target);
+
+/// An attack that gives its target components instead of hurting it.
+template <class Class, class Message>
+class ComponentGiverOf : public ComponentOf<Class, Message>,
+                         public AnimatedAttacker,
+                         public IComponentDescription,
+                         public IEntityLibraryObserver,
+                         public IUnit {
+ public:
+  Fixed Range() const override { return ToFixed(this->Stored().srange()); }
+
+  Attack CreateAttack(Entity* target) override {
+    if (!target) {
+      throw std::invalid_argument("[" + Message::descriptor()->name() +
+                                  "] Unable to get verticalBlend: Target is null!");
+    }
+    AnimatedAttack attack = ChooseAttack(this->Owner(), target, this->Stored().attackanimations());
+    attack.VerticalBlend = GetVerticalBlend(GetAimTarget(target) - GetAimTarget(this->Owner()));
+    return Prepare(attack);
+  }
+
+  void Dispose() override { StopAttacking(); }
+
+ protected:
+  /// Runs after all that is due at the moment of the hit.
+  virtual void Give(Entity* target) {
+    AddComponentsOfBlueprint(this->Stored().scomponentsource(), *EntityLibrary(), this->Owner(), target);
+  }
+
+ private:
+  void OnHit() final {
+    Recorder()->Record(Recorder()->CurrentTime(), [this] { Give(CurrentAttack().Target); });
+  }
+};
+
 class AddComponentsAttackComponent final
-    : public ComponentOf<AddComponentsAttackComponent, core::AddComponentsAttackComponent>,
-      public IAttackComponent,
-      public IComponentDescription,
-      public IUnit {
+    : public ComponentGiverOf<AddComponentsAttackComponent, core::AddComponentsAttackComponent> {
  public:
   struct ComponentStats {
     enum : int32_t { ComponentValue = 1 };
   };
-
-  Fixed Range() const override { return ToFixed(Stored().srange()); }
 
   void Describe(DescriptionWriter* writer) const override;
 };

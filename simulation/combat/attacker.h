@@ -15,6 +15,13 @@ class AttackerOf : public ComponentOf<Class, Message>, public IDamageDealer {
   Fixed ArmorPiercing() const { return GetValueForLevel(this->Owner(), this->Stored().sarmorpiercing()); }
   /// For melee and ranged units it is the chance for each second of an attack.
   Fixed CriticalHitChance() const { return GetValueForLevel(this->Owner(), this->Stored().scriticalhitchance()); }
+
+ protected:
+  /// Handles the impacts of explosions and projectiles: they count as those of the attacker.
+  template <class Source>
+  void ReportImpact(Source*, const ImpactData& data) {
+    this->Impact.Raise(this, data);
+  }
 };
 
 }  // namespace game

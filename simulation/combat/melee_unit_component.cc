@@ -1,8 +1,38 @@
 #include "simulation/combat/melee_unit_component.h"
 
+#include "simulation/combat/damage_component.h"
 #include "simulation/entities/description_writer.h"
+#include "simulation/entities/entity_set.h"
 
 namespace game {
+
+Attack MeleeUnitComponent::CreateAttack(Entity* target) {
+  return Prepare(ChooseAttack(Owner(), target, Stored().regularattackanimations(), Stored().criticalattackanimations(),
+                              CriticalHitChance()));
+}
+
+void MeleeUnitComponent::PerformAttack(const AnimatedAttack& attack) {
+  AnimatedAttacker::PerformAttack(attack);
+  if (attack.Target) LookAt(Owner(), GetPosition(attack.Target).X0Z());
+}
+
+void MeleeUnitComponent::OnHit() {
+  const Entity* target = CurrentAttack().Target;
+  if (!target || !SceneEntities()->Contains(target)) return;
+  Spawner()->Spawn(Stored().sexplosion(), [&](Entity* explosion) {
+    InheritFaction(explosion, Owner());
+    const Fixed3 position = GetAimTarget(target);
+    const Fixed3 direction = position - GetPosition(Owner());
+    SetPosition(explosion, position);
+    if (direction != Fixed3::Zero) SetForward(explosion, direction.Normalized());
+
+    DamageComponent* damage = SetUpExplosion(explosion, Stored().sattack(), Owner());
+    damage->Power = CurrentAttack().Duration * DamagePerSecond();
+    damage->ArmorPiercing = ArmorPiercing();
+    damage->CriticalHit = CurrentAttack().IsCritical;
+    damage->Impact.Add<&MeleeUnitComponent::ReportImpact<IDamageDealer>>(this);
+  });
+}
 
 void MeleeUnitComponent::Describe(DescriptionWriter* writer) const {
   writer->AddNumber(ComponentStats::Dps, "unitinspector_stat_dps", Stored().sdamagepersecond(), "0.#");

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "schemas/weapons.pb.h"
+#include "simulation/combat/animated_attack.h"
 #include "simulation/combat/attacker.h"
 #include "simulation/entities/component_description.h"
+#include "simulation/match/capabilities.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/unit_markers.h"
 
@@ -10,8 +12,10 @@ namespace game {
 
 /// Strikes its target with an explosion at the right moment of an animation.
 class MeleeUnitComponent final : public AttackerOf<MeleeUnitComponent, core::MeleeUnitComponent>,
-                                 public IAttackComponent,
+                                 public AnimatedAttacker,
                                  public IComponentDescription,
+                                 public ISceneObserver,
+                                 public ISpawner,
                                  public IUnit {
  public:
   struct ComponentStats {
@@ -19,8 +23,14 @@ class MeleeUnitComponent final : public AttackerOf<MeleeUnitComponent, core::Mel
   };
 
   Fixed Range() const override { return ToFixed(Stored().sattackrange()); }
+  Attack CreateAttack(Entity* target) override;
+  void Dispose() override { StopAttacking(); }
 
   void Describe(DescriptionWriter* writer) const override;
+
+ private:
+  void PerformAttack(const AnimatedAttack& attack) override;
+  void OnHit() override;
 };
 
 }  // namespace game

@@ -1,19 +1,83 @@
 #pragma once
 
+#include <array>
+
 #include "schemas/weapons.pb.h"
+#include "simulation/combat/capabilities.h"
 #include "simulation/entities/component.h"
+#include "simulation/match/capabilities.h"
+#include "simulation/match/recordable.h"
 #include "simulation/math/stored_fixed.h"
+#include "simulation/physics/physics_system.h"
 
 namespace game {
 
-/// Flies its entity, which explodes wherever it hits something.
-class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::ProjectileComponent> {
+class FactionMemberComponent;
+class TransformComponent;
+
+/// Flies its entity, which explodes wherever it hits something, bounces off, and ends when it has no speed or no time
+/// left.
+class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::ProjectileComponent>,
+                                  public IPhysicsInteractor,
+                                  public IRecordable,
+                                  public ISpawner {
  public:
+  static constexpr int MAX_IMPACT_ITERATIONS = 3;
+
+  /// Raised for each of its explosions, and with no targets when it ends.
+  Event<ProjectileComponent*, const ImpactData&> Impact;
+
+  // Set by whoever launches it.
+  Entity* Instigator = nullptr;  // is never hit; if there is none, it is the projectile itself
+  Fixed3 Velocity;
+  Fixed Gravity;
+  Fixed DamagePower;  // of the first explosion
+  Fixed ArmorPiercing;
+  bool CriticalHit = false;
+
+  Fixed LaunchTime() const { return launchTime_; }
   Fixed MaxFlightTime() const { return ToFixed(Stored().smaxflighttime()); }
 
   // From each hit to the next.
   Fixed3 VelocityMultiplierOnHit() const { return ToFixed(Stored().svelocitymultiplieronhit()); }
   Fixed DamageMultiplierOnHit() const { return ToFixed(Stored().sdamagemultiplieronhit()); }
+
+  void Update() override;
+
+ private:
+  struct Step {
+    Fixed3 Position;
+    Fixed3 Direction;
+    // Of the hit at its end.
+    Fixed3 SurfaceNormal;
+    Entity* Target = nullptr;
+    Fixed DamageMultiplier;
+  };
+
+  void Launch();
+  void Fly();
+  PhysicsSystem::Colliders GetPotentialTargets() const;
+  void Bounce(Fixed3* surfaceNormal);
+  Fixed CalculateDamageMultiplayer() const;
+
+  void Move(const Step& step);
+  void Hit(const Step& step);
+  void SpawnExplosion(const Step& step);
+  void OnExplosionImpact(IDamageDealer*, const ImpactData& data) { Impact.Raise(this, data); }
+  void SelfDestruct();
+
+  void CopyRuntime(const ProjectileComponent& from) override;
+
+  Fixed launchTime_;
+  TransformComponent* transform_ = nullptr;
+  FactionMemberComponent* factionMember_ = nullptr;  // of the instigator
+  ICollider3D* lastHitCollider_ = nullptr;
+  int32_t numHits_ = 0;
+  std::array<Step, MAX_IMPACT_ITERATIONS> steps_;  // of this frame, for its actions
 };
+
+/// Makes a projectile of a new entity and sends it off. The settings are laid over those of its blueprint.
+ProjectileComponent* SetUpProjectile(Entity* projectile, const Fixed3& position, const Fixed3& velocity,
+                                     const core::ProjectileComponent& settings, Entity* instigator);
 
 }  // namespace game

@@ -1,6 +1,10 @@
 #include "simulation/combat/turret_component.h"
 
+#include "simulation/combat/projectile_component.h"
+#include "simulation/combat/trajectory_utils.h"
 #include "simulation/entities/description_writer.h"
+#include "simulation/match/recorder.h"
+#include "simulation/math/rng.h"
 
 namespace game {
 
@@ -10,6 +14,67 @@ Fixed TurretComponent::YawRotationSpeed() const {
 
 Fixed TurretComponent::PitchRotationSpeed() const {
   return Fixed::Max(ToFixed(Stored().spitchrotationspeed()) * Fixed::Deg2Rad, Fixed::SmallNumber);
+}
+
+void TurretComponent::Update() {
+  if (!isInitialized_) {
+    yaw_ = GetRotation(Owner()).Y;
+    pitch_ = InactivePitch();
+    isInitialized_ = true;
+    Changed.Raise(this);
+  }
+  Recorder()->Record(Recorder()->FrameEndTime(), [this] { Changed.Raise(this); });
+}
+
+bool TurretComponent::AimAt(const Entity* target, Fixed deltaTime) {
+  const Fixed3 direction = GetLaunchVelocity(GetLaunchPoint(target), target).Velocity.Normalized();
+  const Fixed targetYaw = Fixed2::SignedAngle(Fixed2::Up, direction.XZ().Normalized());
+  const Fixed targetPitch = Fixed::Asin(Fixed3::Dot(Fixed3::Down, direction));
+  return RotateTowards(targetYaw, targetPitch, deltaTime);
+}
+
+bool TurretComponent::RotateTowards(Fixed targetYaw, Fixed targetPitch, Fixed deltaTime) {
+  return Fixed::MoveTowardsAngle(&yaw_, targetYaw, YawRotationSpeed() * deltaTime) &&
+         Fixed::MoveTowardsAngle(&pitch_, targetPitch, PitchRotationSpeed() * deltaTime);
+}
+
+Fixed3 TurretComponent::GetLaunchPoint(const Entity*) const { return TransformPoint(Owner(), Pivot()); }
+
+LaunchInfo TurretComponent::GetLaunchVelocity(const Fixed3& launchPoint, const Entity* target) const {
+  return TrajectoryUtils::GetLaunchVelocity(launchPoint, ProjectileSpeed(), ProjectileGravity(), target, MinRange(),
+                                            MaxRange());
+}
+
+Attack TurretComponent::CreateAttack(Entity* target) {
+  const Fixed3 muzzle = GetLaunchPoint(target) + AimMatrix().MultiplyVector(ProjectileSpawnOffset());
+  const Fixed3 velocity = GetLaunchVelocity(muzzle, target).Velocity;
+  return {Cooldown(), [this, target, muzzle, velocity] { Fire(target, muzzle, velocity); }};
+}
+
+void TurretComponent::Fire(Entity* target, const Fixed3& position, const Fixed3& velocity) {
+  if (Stored().sprojectile().empty()) {
+    throw std::runtime_error("[TurretComponent] No projectile specified for Turret (" + Owner()->UID() + ")");
+  }
+  for (int32_t shot = 0; shot < BurstSize(); ++shot) {
+    const Fixed place = TrajectoryUtils::GetPlaceInBurst(shot, BurstSize());
+    const Fixed angle = TrajectoryUtils::GetSpread(BurstSpreadAngle(), place);
+    Spawner()->Spawn(Stored().sprojectile(), [&](Entity* entity) {
+      ProjectileComponent* projectile = SetUpProjectile(
+          entity, position, FixedMatrix4x3::CreateYRotation(angle) * velocity, Stored().sprojectiledata(), Owner());
+      projectile->Gravity = ProjectileGravity();
+      projectile->DamagePower = DamagePerShot() / BurstSize();
+      projectile->ArmorPiercing = ArmorPiercing();
+      const Fixed luck = Random()->Value();
+      projectile->CriticalHit = luck <= GetModifiedCritChance(Owner(), target, CriticalHitChance());
+      projectile->Impact.Add<&TurretComponent::ReportImpact<ProjectileComponent>>(this);
+    });
+  }
+}
+
+void TurretComponent::CopyRuntime(const TurretComponent& from) {
+  yaw_ = from.yaw_;
+  pitch_ = from.pitch_;
+  isInitialized_ = from.isInitialized_;
 }
 
 void TurretComponent::Describe(DescriptionWriter* writer) const {

@@ -5,6 +5,7 @@
 #include "schemas/weapons.pb.h"
 #include "simulation/combat/attacker.h"
 #include "simulation/entities/component_description.h"
+#include "simulation/match/capabilities.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/unit_markers.h"
 
@@ -12,10 +13,14 @@ namespace game {
 
 /// Turns a head towards targets of its own choice and shoots at them. Angles are in radians.
 class TurretComponent final : public AttackerOf<TurretComponent, core::TurretComponent>,
+                              public IAimable,
                               public IAttackComponent,
                               public IComponentDescription,
                               public IObservable,
                               public IProjectileSpawner,
+                              public IRandomizer,
+                              public IRecordable,
+                              public ISpawner,
                               public IUnit,
                               public IViewComponent {
  public:
@@ -23,6 +28,8 @@ class TurretComponent final : public AttackerOf<TurretComponent, core::TurretCom
   struct ComponentStats {
     enum : int32_t { DamagePerShot = 1, Piercing = 1 };
   };
+
+  Entity* Owner() const override { return Component::Owner(); }
 
   Fixed Range() const override { return MaxRange(); }
   Fixed MinRange() const { return ToFixed(Stored().sminrange()); }
@@ -50,7 +57,36 @@ class TurretComponent final : public AttackerOf<TurretComponent, core::TurretCom
   Fixed ProjectileGravity() const override { return ToFixed(Stored().sprojectilegravity()); }
   Fixed ProjectileMaxFlightTime() const override { return ToFixed(Stored().sprojectiledata().smaxflighttime()); }
 
+  /// Of the head: 0 looks along Z, and more turns it towards X. Each turn adds to it, also beyond a whole circle.
+  Fixed Yaw() const { return yaw_; }
+  /// More points the barrel down.
+  Fixed Pitch() const { return pitch_; }
+  FixedMatrix4x3 AimMatrix() const {
+    return FixedMatrix4x3::CreateXRotation(pitch_) * FixedMatrix4x3::CreateYRotation(yaw_);
+  }
+
+  void Update() override;
+
+  bool AimAt(const Entity* target, Fixed deltaTime) override;
+  /// Turns the head about one axis after the other. True if it arrived.
+  bool RotateTowards(Fixed targetYaw, Fixed targetPitch, Fixed deltaTime);
+
+  /// The shot leaves as the turret aims now, whenever it begins.
+  Attack CreateAttack(Entity* target) override;
+  void Interrupt() override {}
+
+  /// The pivot, whatever the target.
+  Fixed3 GetLaunchPoint(const Entity* target) const override;
+  LaunchInfo GetLaunchVelocity(const Fixed3& launchPoint, const Entity* target) const override;
+
   void Describe(DescriptionWriter* writer) const override;
+
+ private:
+  void Fire(Entity* target, const Fixed3& position, const Fixed3& velocity);
+  void CopyRuntime(const TurretComponent& from) override;
+
+  Fixed yaw_, pitch_;
+  bool isInitialized_ = false;
 };
 
 }  // namespace game

@@ -56,6 +56,13 @@ class Component {
   bool isFrozen_ = false;
 };
 
+/// The component as a T, or none if it isn't one.
+template <class T>
+T* ComponentAs(Component* component) {
+  const ComponentType& type = component->Type();
+  return type.Is(component_type<T>) ? ComponentCast<T>(component, type) : nullptr;
+}
+
 /// The view follows components that have this marker: it takes a clone at every change.
 class IViewComponent {};
 

@@ -77,10 +77,10 @@ class ComponentCache {
     for (T* component : entity->GetComponents<T>()) Drop(component);
   }
   void OnComponentAdded(Entity*, Component* component) {
-    if (component->Type().Is(component_type<T>)) Admit(ComponentCast<T>(component, component->Type()));
+    if (T* found = ComponentAs<T>(component)) Admit(found);
   }
   void OnComponentRemoved(Entity*, Component* component) {
-    if (component->Type().Is(component_type<T>)) Drop(ComponentCast<T>(component, component->Type()));
+    if (T* found = ComponentAs<T>(component)) Drop(found);
   }
 
   void Admit(T* component) {

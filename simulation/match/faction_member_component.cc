@@ -34,8 +34,7 @@ void FactionMemberComponent::SetSceneEntities(IReadOnlyEntitySet* scene) {
 }
 
 void FactionMemberComponent::OnComponentAdded(Entity*, Component* component) {
-  if (!component->Type().Is(component_type<IFactionObserver>)) return;
-  ComponentCast<IFactionObserver>(component, component->Type())->SetFaction(faction_);
+  if (auto* observer = ComponentAs<IFactionObserver>(component)) observer->SetFaction(faction_);
 }
 
 void FactionMemberComponent::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {

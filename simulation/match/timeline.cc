@@ -27,13 +27,11 @@ void Timeline::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
 }
 
 void Timeline::OnComponentAdded(Entity*, Component* component) {
-  const ComponentType& type = component->Type();
-  if (type.Is(component_type<IRecordable>)) Register(ComponentCast<IRecordable>(component, type));
+  if (auto* recordable = ComponentAs<IRecordable>(component)) Register(recordable);
 }
 
 void Timeline::OnComponentRemoved(Entity*, Component* component) {
-  const ComponentType& type = component->Type();
-  if (type.Is(component_type<IRecordable>)) Unregister(ComponentCast<IRecordable>(component, type));
+  if (auto* recordable = ComponentAs<IRecordable>(component)) Unregister(recordable);
 }
 
 void Timeline::Dispose() {

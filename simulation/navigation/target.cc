@@ -11,9 +11,8 @@ namespace game {
 namespace {
 
 bool IsAddedBy(const Entity* source, Component* component) {
-  const ComponentType& type = component->Type();
-  return type.Is(component_type<ISourceEntityObserver>) &&
-         ComponentCast<ISourceEntityObserver>(component, type)->SourceEntity() == source;
+  auto* observer = ComponentAs<ISourceEntityObserver>(component);
+  return observer && observer->SourceEntity() == source;
 }
 
 bool IsMet(const core::TargetRequirement& requirement, const Entity* candidate, const Entity* self) {

@@ -9,15 +9,9 @@
 #include "simulation/match/capabilities.h"
 #include "simulation/match/timeline.h"
 #include "simulation/math/stored_fixed.h"
+#include "tests/components.h"
 
 namespace game {
-
-/// One value a level.
-inline google::protobuf::RepeatedPtrField<core::SFixed> Levels(std::initializer_list<Fixed> values) {
-  google::protobuf::RepeatedPtrField<core::SFixed> stored;
-  for (const Fixed value : values) *stored.Add() = ToStored(value);
-  return stored;
-}
 
 /// Its frames last half a second, and the next one begins at 1.
 struct UnitInMatch final : SpawnMethod {

@@ -18,12 +18,6 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-google::protobuf::RepeatedPtrField<core::SFixed> PerLevel(std::initializer_list<Fixed> values) {
-  google::protobuf::RepeatedPtrField<core::SFixed> stored;
-  for (const Fixed value : values) *stored.Add() = ToStored(value);
-  return stored;
-}
-
 /// Each row as the inspector shows it: "term: value > value at the next level".
 std::vector<std::string> Inspect(const IComponentDescription* component, int32_t unitLevel, int32_t statBitfield = -1) {
   std::vector<std::string> rows;
@@ -65,9 +59,9 @@ TEST(Weapons, NumbersFollowTheLevelOfWhoeverCountsForThem) {
   core::LevelComponent level;
   level.set_slevel(2);
   core::MeleeUnitComponent sword;
-  *sword.mutable_sdamagepersecond() = PerLevel({10, 20, 30});
+  *sword.mutable_sdamagepersecond() = Levels({10, 20, 30});
   core::DamageOnDeathComponent gift;
-  *gift.mutable_spowerpercentage() = PerLevel({1, 2, 3});
+  *gift.mutable_spowerpercentage() = Levels({1, 2, 3});
   Entity unit(StoredEntity("unit", level, sword, gift));
   EXPECT_EQ(unit.TryGetComponent<MeleeUnitComponent>()->DamagePerSecond(), 20);
 
@@ -79,15 +73,15 @@ TEST(Weapons, NumbersFollowTheLevelOfWhoeverCountsForThem) {
 
 TEST(Weapons, TellTheInspectorWhatTheyDo) {
   TurretComponent turret;
-  *turret.MutableStored()->mutable_sdamagepersecond() = PerLevel({10, 12});
-  *turret.MutableStored()->mutable_sarmorpiercing() = PerLevel({Fixed::Half});
+  *turret.MutableStored()->mutable_sdamagepersecond() = Levels({10, 12});
+  *turret.MutableStored()->mutable_sarmorpiercing() = Levels({Fixed::Half});
   *turret.MutableStored()->mutable_scooldown() = ToStored(2);
   EXPECT_THAT(Inspect(&turret, 1, 1),
               ElementsAre("Components/stat_damagepershot: 20 > 24", "unitinspector_stat_piercing: 50% > 50%"));
   EXPECT_THAT(Inspect(&turret, 1, 2), IsEmpty());
 
   ZozizEngineComponent engine;
-  *engine.MutableStored()->mutable_sdamagepersecond() = PerLevel({10, 12, 15});
+  *engine.MutableStored()->mutable_sdamagepersecond() = Levels({10, 12, 15});
   EXPECT_THAT(Inspect(&engine, 2),
               ElementsAre("unitinspector_stat_dps: 12 > 15", "unitinspector_stat_piercing: 0% > 0%",
                           "unitinspector_stat_rateoffire: 8388608 > 8388608",
@@ -101,10 +95,10 @@ TEST(Weapons, TellTheInspectorWhatTheyDo) {
 
 TEST(WeaponsThreads, DescribeWhatABlueprintHandsOut) {
   core::DamageOnDeathComponent bomb;
-  *bomb.mutable_spowerpercentage() = PerLevel({1, 2});
+  *bomb.mutable_spowerpercentage() = Levels({1, 2});
   *bomb.mutable_sdamagedata()->mutable_sdamageradius() = ToStored(7);
   core::AddComponentOnAreaComponent area;
-  *area.mutable_sduration() = PerLevel({3, 4});
+  *area.mutable_sduration() = Levels({3, 4});
   AnyUtils::Set(area.mutable_svalue(), bomb);
   Entity power(StoredEntity("power", area));
   power.Freeze();
@@ -123,7 +117,7 @@ TEST(Weapons, ReachAsFarAsTheirEntityIsAsked) {
   core::TransformComponent transform;
   *transform.mutable_sscale() = ToStored(Fixed3(1, 2, 1));
   core::AreaTargetterComponent area;
-  *area.mutable_sradius() = PerLevel({4, 5});
+  *area.mutable_sradius() = Levels({4, 5});
   core::DamageComponent explosion;
   *explosion.mutable_sdamageradius() = ToStored(9);
   core::TurretComponent turret;

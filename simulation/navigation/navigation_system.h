@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "simulation/entities/entity_set.h"
+#include "simulation/match/recordable.h"
+#include "simulation/math/boxes.h"
+#include "simulation/math/ray.h"
+
+namespace game {
+
+/// Which walls a unit gets past.
+enum class NavigationLayer : uint8_t { Normal = 0, Destructable = 2, Jumpable = 4, DestructableAndJumpable = 6 };
+
+/// An obstacle, as the grid sees it.
+class INavigationBlocker {
+ public:
+  virtual Entity* Owner() const = 0;
+  virtual bool Destructable() const = 0;
+  virtual bool Jumpable() const = 0;
+  /// Holds all colliders of the obstacle.
+  virtual AABox GetBoundingBox() const = 0;
+  virtual bool IsOverlapping(const AABox& box) const = 0;
+};
+
+enum class WaypointType : int32_t { Move, Jump, Destroy };
+
+/// A step of a path: the unit walks to the position, and there may have to jump or to destroy something.
+struct NavigationWaypoint {
+  WaypointType WayPointType = WaypointType::Move;
+  Fixed2 Position;
+  Fixed2 JumpTarget;
+  INavigationBlocker* DestroyTarget = nullptr;
+};
+
+class NavigationSystem;
+
+/// Gets the navigation of the match.
+class INavigationInteractor {
+ public:
+  virtual void RegisterNavigationSystem(NavigationSystem* navigation) = 0;
+};
+
+/// Answers where units can go. Positions are on the ground: X and Z of the world. Errors come where no answer exists.
+class NavigationSystem {
+ public:
+  /// Hands itself to all components that ask for it, also to later ones.
+  explicit NavigationSystem(IReadOnlyEntitySet* entities);
+  NavigationSystem(const NavigationSystem&) = delete;
+  NavigationSystem& operator=(const NavigationSystem&) = delete;
+
+  void RegisterBlocker(INavigationBlocker* blocker);
+  void UnregisterBlocker(INavigationBlocker* blocker);
+
+  /// Whether something stands on the straight way; the time is the distance to it.
+  RayHit2D Raycast(const Fixed2& from, const Fixed2& to);
+
+  bool IsBlocked(const Fixed2& position);
+  bool CanReach(const Fixed2& from, const Fixed2& to, NavigationLayer layer);
+  /// Whether it can get next to the blocker.
+  bool CanReach(const Fixed2& from, const INavigationBlocker* to, NavigationLayer layer);
+
+  /// False, and an empty path, if there is none.
+  bool GetPath(const Fixed2& from, const Fixed2& to, std::vector<NavigationWaypoint>* path, NavigationLayer layer);
+
+  Fixed2 ClosestUnblockedPoint(const Fixed2& to);
+  /// The nearest point with room for a circle around it. The predicate, if there is one, has to accept the point.
+  Fixed2 ClosestUnblockedArea(const Fixed2& to, Fixed radius, const std::function<bool(const Fixed2&)>& predicate);
+  Fixed2 ClosestReachablePoint(const Fixed2& from, const Fixed2& to, NavigationLayer layer);
+  /// Next to the blocker.
+  Fixed2 ClosestReachablePoint(const Fixed2& from, const INavigationBlocker* to, NavigationLayer layer);
+  /// To the nearest free cell next to the blocker, as the crow flies.
+  Fixed GetDistance(const Fixed2& from, const INavigationBlocker* to);
+
+  /// How strongly the walls around a circle push it away.
+  Fixed2 GetForce(const Fixed2& position, Fixed radius);
+  Fixed2 ClampOnNavigationSystem(const Fixed2& point);
+
+  void Dispose();
+};
+
+}  // namespace game

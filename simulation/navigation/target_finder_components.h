@@ -19,6 +19,13 @@ class BaseTargetFinder : public Component, public IComponentDescription, public 
   virtual int32_t TargetUpdateInterval() const = 0;
   virtual core::TargetFinderType FactionType() const = 0;
 
+  Entity* CurrentTarget() const;
+  /// Empty without a target.
+  const std::string& CurrentTargetID() const;
+
+  /// Called by the unit's brain when it wants to know its target, which may then change.
+  void Update();
+
   void Describe(DescriptionWriter* writer) const override;
 
  protected:

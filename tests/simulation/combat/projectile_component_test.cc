@@ -127,7 +127,7 @@ TEST(TrajectoryUtils, FlightsEndAtTheFirstHit) {
   Entity* wall = range.battle.Place("unit", nullptr, {9, 0, 0});
   const auto& all = range.battle.Physics.GetColliders(ColliderGroups::ID::All);
   const auto fly = [&](Fixed gravity, Fixed maxTime) {
-    return TrajectoryUtils::SimulateFlight(range.battle.Physics, all, {2, 0, 0}, {2, 0, 0}, gravity, maxTime);
+    return TrajectoryUtils::SimulateFlight(all, {2, 0, 0}, {2, 0, 0}, gravity, maxTime);
   };
   EXPECT_EQ(fly(0, 4).Time, 3);
   EXPECT_EQ(fly(0, 4).HitCollider->Owner(), wall);

@@ -15,6 +15,7 @@
 #include "simulation/match/timeline.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/physics/physics_system.h"
+#include "simulation/sieges/zoziz_settings.h"
 #include "tests/components.h"
 
 namespace game {
@@ -50,6 +51,7 @@ inline core::AnimationData Clip(const std::string& name, Fixed duration, std::in
 class Battle {
  public:
   GameConfig Config;
+  ZozizSettings Settings{ZozizSettings::CreateDefault()};
   EntitySet Library{false};
   Scene ActiveEntities;
   Graveyard Dead;
@@ -64,7 +66,7 @@ class Battle {
 
   explicit Battle(std::initializer_list<core::Entity> blueprints, const core::GameConfig& config = {}, int32_t seed = 1)
       : Config(config),
-        ActiveEntities(&Library, &Config, nullptr),
+        ActiveEntities(&Library, &Config, &Settings),
         Dead(&ActiveEntities),
         Random(seed, &ActiveEntities),
         Physics(&ActiveEntities),

@@ -14,6 +14,7 @@
 #include "simulation/match/scene.h"
 #include "simulation/match/timeline.h"
 #include "simulation/math/stored_fixed.h"
+#include "simulation/navigation/navigation_system.h"
 #include "simulation/physics/physics_system.h"
 #include "tests/components.h"
 
@@ -54,6 +55,7 @@ class Battle {
   Scene ActiveEntities;
   Graveyard Dead;
   RandomizationManager Random;
+  NavigationSystem Navigation;
   PhysicsSystem Physics;
   Timeline Time;
   Faction Attackers{0, false};
@@ -67,6 +69,7 @@ class Battle {
         ActiveEntities(&Library, &Config, nullptr),
         Dead(&ActiveEntities),
         Random(seed, &ActiveEntities),
+        Navigation(&ActiveEntities),
         Physics(&ActiveEntities),
         Time(&ActiveEntities, Fixed(1) / 8) {
     for (const core::Entity& stored : blueprints) {

@@ -14,6 +14,7 @@
 #include "simulation/match/scene.h"
 #include "simulation/match/timeline.h"
 #include "simulation/math/stored_fixed.h"
+#include "simulation/navigation/navigation_system.h"
 #include "simulation/physics/physics_system.h"
 #include "simulation/sieges/zoziz_settings.h"
 #include "tests/components.h"
@@ -56,6 +57,7 @@ class Battle {
   Scene ActiveEntities;
   Graveyard Dead;
   RandomizationManager Random;
+  NavigationSystem Navigation;
   PhysicsSystem Physics;
   Timeline Time;
   Faction Attackers{0, false};
@@ -69,6 +71,7 @@ class Battle {
         ActiveEntities(&Library, &Config, &Settings),
         Dead(&ActiveEntities),
         Random(seed, &ActiveEntities),
+        Navigation(&ActiveEntities),
         Physics(&ActiveEntities),
         Time(&ActiveEntities, Fixed(1) / 8) {
     for (const core::Entity& stored : blueprints) {

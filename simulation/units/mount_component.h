@@ -19,6 +19,10 @@ class MountComponent final : public ComponentOf<MountComponent, core::MountCompo
 };
 
 /// Marks the rider.
-class MountedComponent final : public ComponentOf<MountedComponent, core::MountedComponent> {};
+class MountedComponent final : public ComponentOf<MountedComponent, core::MountedComponent> {
+ public:
+  /// On what it rides; set by the mount.
+  MountComponent* Mount = nullptr;
+};
 
 }  // namespace game

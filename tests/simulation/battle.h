@@ -14,7 +14,9 @@
 #include "simulation/match/scene.h"
 #include "simulation/match/timeline.h"
 #include "simulation/math/stored_fixed.h"
+#include "simulation/navigation/navigation_system.h"
 #include "simulation/physics/physics_system.h"
+#include "simulation/sieges/zoziz_settings.h"
 #include "tests/components.h"
 
 namespace game {
@@ -50,10 +52,12 @@ inline core::AnimationData Clip(const std::string& name, Fixed duration, std::in
 class Battle {
  public:
   GameConfig Config;
+  ZozizSettings Settings{ZozizSettings::CreateDefault()};
   EntitySet Library{false};
   Scene ActiveEntities;
   Graveyard Dead;
   RandomizationManager Random;
+  NavigationSystem Navigation;
   PhysicsSystem Physics;
   Timeline Time;
   Faction Attackers{0, false};
@@ -64,9 +68,10 @@ class Battle {
 
   explicit Battle(std::initializer_list<core::Entity> blueprints, const core::GameConfig& config = {}, int32_t seed = 1)
       : Config(config),
-        ActiveEntities(&Library, &Config, nullptr),
+        ActiveEntities(&Library, &Config, &Settings),
         Dead(&ActiveEntities),
         Random(seed, &ActiveEntities),
+        Navigation(&ActiveEntities),
         Physics(&ActiveEntities),
         Time(&ActiveEntities, Fixed(1) / 8) {
     for (const core::Entity& stored : blueprints) {

@@ -1,0 +1,64 @@
+#include "simulation/navigation/flock_system.h"
+
+#include "tests/simulation/navigation/plain_crowd.h"
+
+namespace game {
+namespace {
+
+/// Keeps what the members have been pushed before they give way.
+struct PushReader final : IThreadInteruptable {
+  explicit PushReader(const Crowd& crowd) : members(crowd) {}
+  void MarkSafe() override {
+    for (const FlockMemberComponent* member : members) pushes.push_back(member->Force());
+  }
+  Crowd members;
+  std::vector<Fixed2> pushes;
+};
+
+TEST(FlockSystem, SharesTheOverlapByWeight) {
+  const struct {
+    Fixed distance;
+    int32_t weight, otherWeight;
+    double push, otherPush;
+  } cases[] = {
+      {Fixed::One + Fixed::Half, 1, 1, -0.125, 0.125},
+      {Fixed::Half, 1, 1, -0.375, 0.375},
+      {1, 3, 1, -0.125, 0.375},
+      {1, 0, 0, -0.25, 0.25},
+      {0, 1, 1, 0.5, -0.5},
+      {2, 1, 1, 0, 0},
+  };
+  for (const auto& [distance, weight, otherWeight, push, otherPush] : cases) {
+    Battle battle({CrowdMember()});
+    Crowd pair;
+    for (const auto& [x, w] : {std::pair(Fixed(0), weight), std::pair(distance, otherWeight)}) {
+      pair.push_back(battle.Place("unit", &battle.Attackers, {x, 0, 0})->TryGetComponent<FlockMemberComponent>());
+      *pair.back()->MutableStored()->mutable_sweight() = ToStored(Fixed(w));
+    }
+    PushReader reader(pair);
+    battle.Flock.Update(&reader);
+    ASSERT_EQ(reader.pushes.size(), 2);
+    EXPECT_NEAR(double(reader.pushes[0].X), push, 1e-6) << distance.ToString();
+    EXPECT_NEAR(double(reader.pushes[1].X), otherPush, 1e-6) << distance.ToString();
+    // Only strong pushes move a unit, and no push outlives the frame.
+    EXPECT_EQ(pair[0]->Position() != Fixed2::Zero, push * push > 0.04);
+    EXPECT_EQ(pair[0]->Force(), Fixed2::Zero);
+  }
+}
+
+TEST(FlockSystem, PushesAsIfAllPairsWereTested) {
+  for (const Fixed halfSide : {Fixed(1), Fixed(8), Fixed(40)}) {
+    Battle battle({CrowdMember()});
+    Battle plain({CrowdMember()});
+    const Crowd crowd = PlaceCrowd(&battle, 100, halfSide);
+    const Crowd plainCrowd = PlaceCrowd(&plain, 100, halfSide);
+    for (int frame = 0; frame < 20; ++frame) {
+      battle.Flock.Update();
+      PlainCrowdStep(&plain.Navigation, plainCrowd);
+    }
+    for (size_t i = 0; i < crowd.size(); ++i) EXPECT_EQ(crowd[i]->Position(), plainCrowd[i]->Position()) << i;
+  }
+}
+
+}  // namespace
+}  // namespace game

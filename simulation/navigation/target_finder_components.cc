@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "simulation/combat/ranged_unit_component.h"
 #include "simulation/combat/trajectory_utils.h"
 #include "simulation/combat/turret_component.h"
 #include "simulation/entities/description_writer.h"
@@ -9,6 +10,7 @@
 #include "simulation/entities/type_cache.h"
 #include "simulation/match/faction.h"
 #include "simulation/match/faction_member_component.h"
+#include "simulation/navigation/navigation_agent_component.h"
 #include "simulation/sieges/zoziz_settings.h"
 
 namespace game {
@@ -136,6 +138,39 @@ void BaseTargetFinder::SetFaction(game::Faction* faction) {
 void BaseTargetFinder::Dispose() {
   SetSceneEntities(nullptr);
   FollowFaction(nullptr);
+}
+
+NavigationAgentComponent* MeleeTargetFinder::Agent() {
+  if (!agent_) agent_ = Owner()->TryGetComponent<NavigationAgentComponent>();
+  return agent_;
+}
+
+int64_t MeleeTargetFinder::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+  if (IsMounted(candidate.Unit)) return -1;
+  const int64_t priority = BaseTargetFinder::RateTargetPriority(candidate, atLeast);
+  return priority >= atLeast && Agent()->CanReach(candidate.Unit) ? priority : -1;
+}
+
+Entity* WallDestroyMeleeUnitTargetFinderComponent::FindTarget() {
+  Entity* target = TargetFinderOf::FindTarget();
+  const INavigationBlocker* wall = target ? Agent()->GetDestructableBlocker(target) : nullptr;
+  return wall ? wall->Owner() : target;
+}
+
+int64_t RangedUnitTargetFinderComponent::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+  if (!agent_) agent_ = Owner()->TryGetComponent<NavigationAgentComponent>();
+  if (!ranged_) ranged_ = Owner()->TryGetComponent<RangedUnitComponent>();
+  const int64_t priority = TargetFinderOf::RateTargetPriority(candidate, atLeast - PRIORITY_BUMP_FOR_TARGETS_INRANGE);
+  if (priority < 0) return -1;
+  if (CanHit(candidate)) return priority + PRIORITY_BUMP_FOR_TARGETS_INRANGE;
+  if (priority < atLeast) return -1;
+  if (agent_->CanReach(candidate.Unit)) return priority;
+  return IsMounted(candidate.Unit) ? 0 : -1;
+}
+
+bool RangedUnitTargetFinderComponent::CanHit(const Candidate& candidate) const {
+  return candidate.SqrDistance <= ranged_->Range() * ranged_->Range() &&
+         ProjectileSpawnerUtils::CanHit(*ranged_, candidate.Unit, *PhysicsSystem());
 }
 
 int64_t TurretTargetFinderComponent::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {

@@ -15,6 +15,8 @@ namespace game {
 
 class FactionMemberComponent;
 class IAttackComponent;
+class NavigationAgentComponent;
+class RangedUnitComponent;
 class TurretComponent;
 
 /// Decides whom a unit or turret attacks.
@@ -94,15 +96,42 @@ class TargetFinderOf : public ComponentOf<Class, Message, Base> {
   core::TargetFinderType FactionType() const override { return this->Stored().factiontype(); }
 };
 
+/// Chooses whom the unit can walk up to.
+class MeleeTargetFinder : public BaseTargetFinder {
+ protected:
+  using BaseTargetFinder::BaseTargetFinder;
+
+  NavigationAgentComponent* Agent();
+  int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast) override;
+
+ private:
+  NavigationAgentComponent* agent_ = nullptr;
+};
+
 class MeleeUnitTargetFinderComponent final
-    : public TargetFinderOf<MeleeUnitTargetFinderComponent, core::MeleeUnitTargetFinderComponent> {};
+    : public TargetFinderOf<MeleeUnitTargetFinderComponent, core::MeleeUnitTargetFinderComponent, MeleeTargetFinder> {};
 
+/// Attacks the walls on its way.
 class WallDestroyMeleeUnitTargetFinderComponent final
-    : public TargetFinderOf<WallDestroyMeleeUnitTargetFinderComponent,
-                            core::WallDestroyMeleeUnitTargetFinderComponent> {};
+    : public TargetFinderOf<WallDestroyMeleeUnitTargetFinderComponent, core::WallDestroyMeleeUnitTargetFinderComponent,
+                            MeleeTargetFinder> {
+ private:
+  Entity* FindTarget() override;
+};
 
+/// Prefers whom the unit can hit from where it is to whom it would have to walk.
 class RangedUnitTargetFinderComponent final
-    : public TargetFinderOf<RangedUnitTargetFinderComponent, core::RangedUnitTargetFinderComponent> {};
+    : public TargetFinderOf<RangedUnitTargetFinderComponent, core::RangedUnitTargetFinderComponent>,
+      public IPhysicsInteractor {
+ private:
+  static constexpr int32_t PRIORITY_BUMP_FOR_TARGETS_INRANGE = 1;
+
+  int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast) override;
+  bool CanHit(const Candidate& candidate) const;
+
+  NavigationAgentComponent* agent_ = nullptr;
+  RangedUnitComponent* ranged_ = nullptr;
+};
 
 /// Chooses whom the turret can hit from where it is.
 class TurretTargetFinderComponent final

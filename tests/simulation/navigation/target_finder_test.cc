@@ -7,7 +7,7 @@
 #include "simulation/navigation/target_components.h"
 #include "simulation/navigation/target_finder_components.h"
 #include "simulation/units/mount_component.h"
-#include "tests/simulation/battle.h"
+#include "tests/simulation/navigation/skirmish.h"
 
 namespace game {
 namespace {
@@ -15,33 +15,11 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-core::Target Attack(const std::string& type, int32_t priority, Fixed range = 0) {
-  core::Target target;
-  target.add_requirements()->set_scomponenttype("Game.Core." + type);
-  target.set_priority(priority);
-  *target.mutable_srange() = ToStored(range);
-  return target;
-}
-
-template <class Finder>
-Finder Wanting(std::initializer_list<core::Target> targets, int32_t interval = 1) {
-  Finder finder;
-  finder.mutable_stargets()->Assign(targets.begin(), targets.end());
-  finder.set_updateinterval(interval);
-  return finder;
-}
-
-core::TauntComponent Taunt(Fixed range) {
-  core::TauntComponent taunt;
-  *taunt.mutable_srange() = ToStored(range);
-  return taunt;
-}
-
-/// Reaches the whole battlefield.
-core::MeleeUnitComponent LongArm() {
-  core::MeleeUnitComponent arm;
-  *arm.mutable_sattackrange() = ToStored(1000);
-  return arm;
+/// A unit that reaches the whole battlefield.
+core::Entity Farsighted(std::initializer_list<core::Target> targets, int32_t interval = 1, int side = core::Enemies) {
+  auto finder = Seeking<core::ProximityTargetFinderComponent>(targets, interval);
+  finder.set_factiontype(static_cast<core::TargetFinderType>(side));
+  return StoredEntity("seeker", Sword(1000), finder);
 }
 
 struct Someone {
@@ -51,15 +29,22 @@ struct Someone {
 
 /// A battle in which one attacker looks for targets.
 struct Search : Battle {
-  template <class... Messages>
-  explicit Search(const Fixed3& position, const Messages&... components)
-      : Battle({StoredEntity("seeker", components...), StoredEntity("soldier", core::BioComponent()),
-                StoredEntity("rider", core::BioComponent(), core::MountedComponent()),
-                StoredEntity("tower", core::TechComponent()), StoredEntity("drone", core::DroneComponent()),
-                StoredEntity("rock", core::EnvironmentComponent()), StoredEntity("bard", Taunt(10)),
-                StoredEntity("ghost", core::BioComponent(), core::NonTargetableComponent()),
-                StoredEntity("wall", Body(1))}),
-        Seeker(Place("seeker", &Attackers, position)),
+  explicit Search(const core::Entity& seeker, const Fixed3& position = {})
+      : Battle({
+            seeker,
+            StoredEntity("soldier", core::BioComponent()),
+            StoredEntity("rider", core::BioComponent(), core::MountedComponent()),
+            StoredEntity("tower", core::TechComponent()),
+            StoredEntity("drone", core::DroneComponent()),
+            StoredEntity("rock", core::EnvironmentComponent()),
+            StoredEntity("bard", Taunt()),
+            StoredEntity("minstrel", Taunt(), core::MountedComponent()),
+            StoredEntity("ghost", core::BioComponent(), core::NonTargetableComponent()),
+            StoredEntity("wall", Body(1)),
+            StoredEntity("ring", Side({4, 0, 0}, {1, 1, 9}), Side({-4, 0, 0}, {1, 1, 9}), Side({0, 0, 4}, {9, 1, 1}),
+                         Side({0, 0, -4}, {9, 1, 1}), Health(100), core::NavigationBlockerComponent()),
+        }),
+        Seeker(Place(seeker.uid(), &Attackers, position)),
         Finder(Seeker->TryGetComponent<BaseTargetFinder>()) {}
 
   /// The blueprint and the place in the list, such as "tower 1".
@@ -74,6 +59,19 @@ struct Search : Battle {
 
   Entity* Seeker;
   BaseTargetFinder* Finder;
+
+ private:
+  static core::TauntComponent Taunt() {
+    core::TauntComponent taunt;
+    *taunt.mutable_srange() = ToStored(10);
+    return taunt;
+  }
+  static core::BoxColliderComponent Side(const Fixed3& center, const Fixed3& size) {
+    core::BoxColliderComponent side;
+    *side.mutable_scenter() = ToStored(center);
+    *side.mutable_ssize() = ToStored(size);
+    return side;
+  }
 };
 
 TEST(TargetFinder, ChoosesTheMostImportantAndThenTheNearest) {
@@ -95,38 +93,34 @@ TEST(TargetFinder, ChoosesTheMostImportantAndThenTheNearest) {
       {{{"bard", {21, 0, 0}}, {"drone", {0, 0, 0}}}, "drone 1"},
   };
   for (const auto& [defenders, chosen] : cases) {
-    Search search({20, 0, 0}, LongArm(),
-                  Wanting<core::ProximityTargetFinderComponent>(
-                      {Attack("BioComponent", 0), Attack("EnvironmentComponent", -1), Attack("DroneComponent", 1001),
-                       Attack("TechComponent", 2, 10)}));
+    Search search(Farsighted({Wish("BioComponent", 0), Wish("EnvironmentComponent", -1), Wish("DroneComponent", 1001),
+                              Wish("TechComponent", 2, 10)}),
+                  {20, 0, 0});
     EXPECT_EQ(search.Choose(defenders), chosen) << &chosen - &cases[0].chosen;
   }
 }
 
-TEST(TargetFinder, SearchesOnItsSide) {
-  enum Seeker { Calm, Frenzied, WithoutSide };
+TEST(TargetFinder, SearchesOnOneSideOrOnBoth) {
+  enum State { Calm, Frenzied, WithoutFaction };
   const struct {
     int side;
-    Seeker seeker;
-    std::string chosen;
+    State state;
+    bool findsFriends, findsOpponents;
   } cases[] = {
-      {core::Enemies, Calm, "enemy"},         {core::Friendlies, Calm, "friend"},
-      {core::Both, Calm, "friend"},           {3, Calm, "enemy"},
-      {core::Enemies, Frenzied, "friend"},    {core::Friendlies, Frenzied, "friend"},
-      {core::Enemies, WithoutSide, "friend"},
+      {core::Enemies, Calm, false, true},    {core::Friendlies, Calm, true, false},
+      {core::Both, Calm, true, true},        {3, Calm, false, true},
+      {core::Enemies, Frenzied, true, true}, {core::Friendlies, WithoutFaction, true, true},
   };
-  for (const auto& [side, seeker, chosen] : cases) {
-    auto finder = Wanting<core::ProximityTargetFinderComponent>({core::Target()});
-    finder.set_factiontype(static_cast<core::TargetFinderType>(side));
-    Search search({}, LongArm(), finder);
-    search.Place("soldier", &search.Attackers, {5, 0, 0});
-    search.Place("soldier", &search.Defenders, {10, 0, 0});
-    if (seeker == Frenzied) search.Seeker->AddComponent<FrenziedComponent>();
-    if (seeker == WithoutSide) SetFaction(search.Seeker, nullptr);
-    search.Finder->Update();
-    ASSERT_NE(search.Finder->CurrentTarget(), nullptr);
-    EXPECT_EQ(IsFriendly(search.Finder->CurrentTarget(), search.Attackers.Identifier()) ? "friend" : "enemy", chosen)
-        << side << " " << seeker;
+  for (const auto& [side, state, findsFriends, findsOpponents] : cases) {
+    for (const bool isFriend : {true, false}) {
+      Search search(Farsighted({core::Target()}, 1, side));
+      search.Place("soldier", isFriend ? &search.Attackers : &search.Defenders, {5, 0, 0});
+      if (state == Frenzied) search.Seeker->AddComponent<FrenziedComponent>();
+      if (state == WithoutFaction) SetFaction(search.Seeker, nullptr);
+      search.Finder->Update();
+      EXPECT_EQ(search.Finder->CurrentTarget() != nullptr, isFriend ? findsFriends : findsOpponents)
+          << side << ' ' << state << ' ' << isFriend;
+    }
   }
 }
 
@@ -144,7 +138,6 @@ std::vector<int> Searches(Search* search) {
 }
 
 TEST(TargetFinder, SearchesFromTimeToTime) {
-  const auto finder = [](int32_t interval) { return Wanting<core::ProximityTargetFinderComponent>({}, interval); };
   const Fixed quarter = Fixed::One / 4;
   const struct {
     Fixed3 position;
@@ -155,16 +148,16 @@ TEST(TargetFinder, SearchesFromTimeToTime) {
       {{-quarter, 0, -1 - quarter}, {5, 15, 25}},  // -3 - 13
   };
   for (const auto& [position, searches] : cases) {
-    Search search(position, LongArm(), finder(10));
+    Search search(Farsighted({}, 10), position);
     EXPECT_EQ(Searches(&search), searches) << position.ToString();
   }
 
   for (const int32_t interval : {1, 0, -5}) {
-    Search search({quarter, 0, 0}, LongArm(), finder(interval));
+    Search search(Farsighted({}, interval), {quarter, 0, 0});
     EXPECT_EQ(Searches(&search).size(), 25);
   }
 
-  Search flying({0, 1, 0}, LongArm(), finder(10));
+  Search flying(Farsighted({}, 10), {0, 1, 0});
   EXPECT_THAT(Searches(&flying), IsEmpty());
   flying.Seeker->AddComponent<MountedComponent>();
   EXPECT_THAT(Searches(&flying), ElementsAre(1, 11, 21));
@@ -172,7 +165,7 @@ TEST(TargetFinder, SearchesFromTimeToTime) {
 
 TEST(TargetFinder, KeepsItsTargetUntilTheNextSearchOrAChangeOfSides) {
   struct Duel : Search {
-    Duel() : Search({}, LongArm(), Wanting<core::ProximityTargetFinderComponent>({core::Target()}, 10)) {
+    Duel() : Search(Farsighted({core::Target()}, 10)) {
       Target = Place("soldier", &Defenders, {5, 0, 0});
       Finder->Update();
     }
@@ -210,7 +203,7 @@ TEST(TargetFinder, FollowsItsTargetOnceAndNotBeyondItsEnd) {
     void OnChanged(Component*) { ++changes; }
     int changes = 0;
   } counter;
-  Search search({}, LongArm(), Wanting<core::ProximityTargetFinderComponent>({core::Target()}));
+  Search search(Farsighted({core::Target()}));
   Entity* target = search.Place("soldier", &search.Defenders, {5, 0, 0});
   search.Finder->Update();
   search.Finder->Update();
@@ -224,6 +217,62 @@ TEST(TargetFinder, FollowsItsTargetOnceAndNotBeyondItsEnd) {
   SetFaction(target, &search.Attackers);
   search.ActiveEntities.Unregister(target);
   EXPECT_EQ(counter.changes, 2);
+}
+
+TEST(TargetFinder, ChoosesByWhatTheUnitCanDo) {
+  const auto seek = []<class Finder>(Finder*, const auto&... parts) {
+    return StoredEntity("seeker", parts..., Seeking<Finder>({Wish("BioComponent", 5), Wish("TechComponent", 6)}));
+  };
+  const core::NavigationAgentComponent legs;
+  const core::Entity melee = seek(static_cast<core::MeleeUnitTargetFinderComponent*>(nullptr), legs);
+  const core::Entity breaker = seek(static_cast<core::WallDestroyMeleeUnitTargetFinderComponent*>(nullptr), legs);
+  const core::Entity ranged = seek(static_cast<core::RangedUnitTargetFinderComponent*>(nullptr), legs, Bow(10));
+  const core::Entity turret = seek(static_cast<core::TurretTargetFinderComponent*>(nullptr), Ballista(5, 10));
+  const core::Entity proximity = seek(static_cast<core::ProximityTargetFinderComponent*>(nullptr), Sword(10));
+  const struct {
+    const core::Entity& seeker;
+    std::vector<Someone> defenders;
+    std::string chosen;
+  } cases[] = {
+      // Whom it can walk up to.
+      {melee, {{"rider", {5, 0, 0}}, {"minstrel", {5, 0, 0}}, {"soldier", {9, 0, 0}}}, "soldier 2"},
+      {melee, {{"soldier", {15, 0, 0}}, {"ring", {15, 0, 0}}}, "nobody"},
+      {breaker, {{"soldier", {15, 0, 0}}, {"ring", {15, 0, 0}}}, "ring 1"},
+      {breaker, {{"soldier", {5, 0, 0}}, {"ring", {15, 0, 0}}}, "soldier 0"},
+
+      // Whom it can hit at once counts one more.
+      {ranged, {{"tower", {12, 0, 0}}, {"soldier", {6, 9, 0}}}, "soldier 1"},
+      {ranged, {{"tower", {12, 0, 0}}, {"soldier", {6, 0, 0}}, {"wall", {3, 0, 0}}}, "tower 0"},
+      {ranged, {{"tower", {0, 0, 10}}, {"soldier", {6, 0, 0}}}, "tower 0"},
+      {ranged, {{"soldier", {15, 0, 0}}, {"ring", {15, 0, 0}}}, "nobody"},
+      {ranged, {{"rider", {15, 0, 0}}, {"ring", {15, 0, 0}}}, "rider 0"},
+      {ranged, {{"rider", {15, 0, 0}}, {"ring", {15, 0, 0}}, {"soldier", {20, 0, 20}}}, "soldier 2"},
+
+      {turret, {{"bard", {4, 0, 0}}, {"soldier", {10, 0, 0}}}, "soldier 1"},
+      {turret, {{"soldier", {3, 4, 0}}}, "soldier 0"},
+      {turret, {{"soldier", {6, 9, 0}}}, "nobody"},
+      {turret, {{"soldier", {6, 0, 0}}, {"wall", {3, 0, 0}}}, "nobody"},
+
+      {proximity, {{"soldier", {6, 0, 8}}, {"wall", {3, 0, 4}}}, "soldier 0"},
+      {proximity, {{"soldier", {6, 9, 0}}}, "nobody"},
+  };
+  for (const auto& each : cases) {
+    Search search(each.seeker);
+    EXPECT_EQ(search.Choose(each.defenders), each.chosen) << "case " << &each - cases;
+  }
+}
+
+/// Who can't become the target any more isn't looked at closely.
+TEST(TargetFinder, ChoosesAsIfItRatedEverybody) {
+  for (int32_t seed = 0; seed < 20; ++seed) {
+    const Skirmish skirmish(40, seed);
+    for (Entity* unit : skirmish.units) {
+      auto* finder = unit->TryGetComponent<BaseTargetFinder>();
+      finder->Update();
+      if (!IsGrounded(unit) && !IsMounted(unit)) continue;
+      ASSERT_EQ(finder->CurrentTarget(), plain::FindTarget(*finder, skirmish.Physics)) << seed << " " << unit->UID();
+    }
+  }
 }
 
 }  // namespace

@@ -10,8 +10,9 @@ namespace game {
 
 namespace {
 
-const std::string IDLE_ANIMATION = "idle";  // also while a unit is activating
+const std::string ACTIVATING_ANIMATION = "idle";
 const std::string STUNNED_ANIMATION = "stunned";
+const std::string IDLE_ANIMATION = "idle";
 constexpr Fixed TIME_BEFORE_POWERDOWN = 3;
 
 }  // namespace
@@ -42,7 +43,7 @@ void AnimatedNode::PlayIfThere(const std::string& animation) {
 NodeResult ActivatingNode::DoExecute() {
   if (!IsActivating(self_)) return NodeResult::Failure;
   if (animations_) {
-    recorder_->Record(recorder_->CurrentTime(), [this] { animations_->PlayAnimation(IDLE_ANIMATION); });
+    recorder_->Record(recorder_->CurrentTime(), [this] { animations_->PlayAnimation(ACTIVATING_ANIMATION); });
   }
   return NodeResult::Success;
 }
@@ -55,6 +56,7 @@ NodeResult StunnedNode::DoExecute() {
 
 NodeResult IdleNode::DoExecute() {
   recorder_->Record(recorder_->CurrentTime(), [this] {
+    // It may still lean from its last attack.
     SetRotation(self_, {0, GetRotation(self_).Y, 0});
     if (animations_) PlayIfThere(IDLE_ANIMATION);
   });

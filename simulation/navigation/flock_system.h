@@ -18,8 +18,8 @@ class FlockSystem {
   FlockSystem(const FlockSystem&) = delete;
   FlockSystem& operator=(const FlockSystem&) = delete;
 
-  /// The last step of every frame: pushes units apart and away from walls, then lets them give way in the order in which
-  /// they came. In between, the handle is told that the match may be touched.
+  /// The last step of every frame: pushes units apart and away from walls, then lets them give way in the order in
+  /// which they came. In between, the handle is told that the match may be touched.
   void Update(IThreadInteruptable* interuptHandle = nullptr);
 
   void Dispose() { members_.Dispose(); }

@@ -14,6 +14,7 @@
 #include "simulation/match/scene.h"
 #include "simulation/match/timeline.h"
 #include "simulation/math/stored_fixed.h"
+#include "simulation/navigation/flock_system.h"
 #include "simulation/navigation/navigation_system.h"
 #include "simulation/physics/physics_system.h"
 #include "tests/components.h"
@@ -56,6 +57,7 @@ class Battle {
   Graveyard Dead;
   RandomizationManager Random;
   NavigationSystem Navigation;
+  FlockSystem Flock;
   PhysicsSystem Physics;
   Timeline Time;
   Faction Attackers{0, false};
@@ -70,6 +72,7 @@ class Battle {
         Dead(&ActiveEntities),
         Random(seed, &ActiveEntities),
         Navigation(&ActiveEntities),
+        Flock(&Navigation, &ActiveEntities),
         Physics(&ActiveEntities),
         Time(&ActiveEntities, Fixed(1) / 8) {
     for (const core::Entity& stored : blueprints) {
@@ -81,7 +84,7 @@ class Battle {
     Defenders.AddOpposingFaction(&Attackers);
     ActiveEntities.EntityAdded.Add<&Battle::OnEntityAdded>(this);
     ActiveEntities.EntityRemoved.Add<&Battle::OnEntityRemoved>(this);
-    Time.Update();
+    SimulateFrame();
   }
 
   Entity* Place(const std::string& blueprint, Faction* side, const Fixed3& position, int32_t level = 1) {
@@ -92,8 +95,12 @@ class Battle {
     });
   }
 
+  void SimulateFrame() {
+    Time.Update();
+    Flock.Update();
+  }
   void RunUntil(Fixed time) {
-    while (Time.CurrentTime() < time) Time.Update();
+    while (Time.CurrentTime() < time) SimulateFrame();
   }
 
  private:

@@ -8,7 +8,6 @@
 namespace game {
 namespace {
 
-using testing::ElementsAre;
 using testing::ThrowsMessage;
 
 core::JumpComponent Jumper() {
@@ -97,8 +96,9 @@ TEST(NavigationAgentComponent, LooksForANewPathAtTimes) {
   const Fixed2 first = march.map.At('B');
   const Fixed2 second = march.map.At('C');
   const auto goal = [&] { return march.agent->CurrentPath().back().Position; };
-  march.Step(first);
-  for (int step = 1; step < 8; ++step) {
+  march.Step(march.map.At('A'));
+  march.Step(first);  // it hadn't gone far on the old path
+  for (int step = 2; step < 8; ++step) {
     march.Step(second);
     EXPECT_EQ(goal(), first) << step;
   }

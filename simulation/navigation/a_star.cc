@@ -17,11 +17,11 @@ int32_t EstimateCost(CellID a, CellID b) {
   return (y * y + x * x) / ACCURACY;
 }
 
-/// What a step costs, or nothing if the unit can't go there.
+/// What a step costs, or zero if the unit can't take it.
 int32_t GetStepCost(const NavigationCell& from, const NavigationCell& to, NavigationLayer layer) {
   if (!to.IsBlocked()) return NORMAL_CELL_COST;
   if (CanJumpWalls(layer) && to.IsJumpable()) return JUMPABLE_CELL_COST;
-  // In the middle of a jump it can't begin to destroy something.
+  // In the middle of a jump, it can't begin to destroy something.
   const bool isJumping = CanJumpWalls(layer) && from.JumpableCount != 0;
   return CanDestroyWalls(layer) && to.IsDestructable() && !isJumping ? DESTRUCTABLE_CELL_COST : 0;
 }
@@ -29,23 +29,21 @@ int32_t GetStepCost(const NavigationCell& from, const NavigationCell& to, Naviga
 }  // namespace
 
 bool AStar::GetPath(CellID start, CellID goal, std::vector<CellID>* path, NavigationLayer layer) {
-  visits_.resize(size_t{grid_->Width()} * grid_->Height());
   ++search_;
-  opened_.clear();
+  reached_.clear();
   candidates_.clear();
   Reach(start, start, 0, goal);
   while (!candidates_.empty()) {
-    const CellID cell = opened_[static_cast<size_t>(candidates_.front().place)];
-    std::ranges::pop_heap(candidates_, std::greater());
-    candidates_.pop_back();
+    const CellID cell = TakeBestCandidate();
     if (cell == goal) {
       ReconstructPath(start, goal, path);
       return true;
     }
+    if (IsClosed(cell)) continue;
     Visit* visit = VisitOf(cell);
-    if (visit->isClosed) continue;
     visit->isClosed = true;
     grid_->ForEachNeighbour(cell, [&](CellID neighbour) {
+      if (IsClosed(neighbour)) return;
       const int32_t cost = GetStepCost(grid_->GetCell(cell), grid_->GetCell(neighbour), layer);
       if (cost != 0) Reach(neighbour, cell, visit->GScore + cost, goal);
     });
@@ -56,15 +54,25 @@ bool AStar::GetPath(CellID start, CellID goal, std::vector<CellID>* path, Naviga
 void AStar::Reach(CellID cell, CellID cameFrom, int32_t GScore, CellID goal) {
   Visit* visit = VisitOf(cell);
   if (visit->search != search_) {
-    *visit = {search_, GScore, static_cast<int32_t>(opened_.size()), cameFrom, false};
-    opened_.push_back(cell);
-  } else if (visit->isClosed || GScore >= visit->GScore) {
+    visit->search = search_;
+    visit->place = static_cast<uint32_t>(reached_.size());
+    visit->isClosed = false;
+    reached_.push_back(cell);
+  } else if (GScore >= visit->GScore) {
     return;
   }
   visit->GScore = GScore;
   visit->cameFrom = cameFrom;
-  candidates_.push_back({GScore + EstimateCost(cell, goal), visit->place});
+  const auto FScore = static_cast<uint64_t>(GScore + EstimateCost(cell, goal));
+  candidates_.push_back(FScore << 32 | visit->place);
   std::ranges::push_heap(candidates_, std::greater());
+}
+
+CellID AStar::TakeBestCandidate() {
+  std::ranges::pop_heap(candidates_, std::greater());
+  const uint64_t best = candidates_.back();
+  candidates_.pop_back();
+  return reached_[static_cast<uint32_t>(best)];
 }
 
 void AStar::ReconstructPath(CellID start, CellID goal, std::vector<CellID>* path) {

@@ -1,5 +1,6 @@
 #include "simulation/navigation/flock_member_component.h"
 
+#include "simulation/entities/entity_extensions.h"
 #include "simulation/math/rng.h"
 
 namespace game {
@@ -11,6 +12,10 @@ constexpr Fixed MAX_FORCE_ANGLE = 1;  // radians
 constexpr int MAX_RAYCAST_RESOLVE_ITERATIONS = 3;
 
 }  // namespace
+
+bool FlockMemberComponent::Active() const { return IsGrounded(Owner()); }
+
+Fixed2 FlockMemberComponent::Position() const { return GetPosition(Owner()).XZ(); }
 
 void FlockMemberComponent::Apply() {
   if (!navigation_) return;

@@ -2,7 +2,6 @@
 
 #include "schemas/navigation.pb.h"
 #include "simulation/entities/component.h"
-#include "simulation/entities/entity_extensions.h"
 #include "simulation/match/capabilities.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/navigation/navigation_system.h"
@@ -19,8 +18,8 @@ class FlockMemberComponent final : public ComponentOf<FlockMemberComponent, core
                                    public IRandomizer {
  public:
   /// Who is in the air takes no part.
-  bool Active() const { return IsGrounded(Owner()); }
-  Fixed2 Position() const { return GetPosition(Owner()).XZ(); }
+  bool Active() const;
+  Fixed2 Position() const;
   Fixed Radius() const { return Stored().has_sradius() ? ToFixed(Stored().sradius()) : 1; }
   Fixed Weight() const { return Stored().has_sweight() ? ToFixed(Stored().sweight()) : 1; }
 

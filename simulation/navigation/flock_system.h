@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <vector>
 
 #include "simulation/entities/component_cache.h"
@@ -18,8 +17,8 @@ class FlockSystem {
   FlockSystem(const FlockSystem&) = delete;
   FlockSystem& operator=(const FlockSystem&) = delete;
 
-  /// The last step of every frame: pushes units apart and away from walls, then lets them give way in the order in which
-  /// they came. In between, the handle is told that the match may be touched.
+  /// The last step of every frame: pushes units apart and away from walls, then lets them give way in the order in
+  /// which they came. In between, the handle is told that the match may be touched.
   void Update(IThreadInteruptable* interuptHandle = nullptr);
 
   void Dispose() { members_.Dispose(); }
@@ -30,27 +29,18 @@ class FlockSystem {
     FlockMemberComponent* Member;
     Fixed2 Position;
     Fixed Radius;
-    int32_t Index;       // in the list of members
-    int32_t NextInCell;  // another body, or none
+    int32_t Index;  // in the list of members
+    const Body* NextInCell = nullptr;
   };
 
-  // Only bodies in the same or in neighbouring cells can touch. Cells are as large as the largest body, and those that
-  // are a multiple of the grid's size apart share their list.
-  static constexpr int32_t GRID_SIZE = 32;
-  static constexpr int32_t NONE = -1;
-
-  void PushAll();
+  /// Also notes where everybody stands.
+  void PushFromWalls();
+  void PushEachOther();
   static void PushApart(const Body& a, const Body& b);
-  int32_t& FirstInCell(int32_t column, int32_t row) {
-    return cells_[static_cast<size_t>((row & (GRID_SIZE - 1)) * GRID_SIZE + (column & (GRID_SIZE - 1)))];
-  }
 
   NavigationSystem* navigation_;
   ComponentCache<FlockMemberComponent> members_;
-
-  // Only of use within a step.
-  std::vector<Body> bodies_;
-  std::array<int32_t, GRID_SIZE * GRID_SIZE> cells_;
+  std::vector<Body> bodies_;  // made anew in each step
 };
 
 }  // namespace game

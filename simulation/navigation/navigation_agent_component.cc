@@ -1,5 +1,6 @@
 #include "simulation/navigation/navigation_agent_component.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "simulation/entities/description_writer.h"
@@ -56,7 +57,7 @@ void NavigationAgentComponent::MoveOnPath(const Fixed2& target, Fixed deltaTime)
     LookAhead();
     walkTarget_ = path_[offset_];
   } else {
-    walkTarget_ = {WaypointType::Move, target, {}, nullptr};
+    walkTarget_ = NavigationWaypoint::CreateMove(target);
   }
   Fixed2 position = Position();
   const bool hasArrived = Fixed2::MoveTowards(&position, walkTarget_.Position, Speed() * deltaTime);
@@ -64,7 +65,6 @@ void NavigationAgentComponent::MoveOnPath(const Fixed2& target, Fixed deltaTime)
   if (hasArrived) ArrivedAtWaypoint.Raise(walkTarget_);
 }
 
-/// Goes on to the farthest of the next waypoints that is in sight, if there is one.
 void NavigationAgentComponent::LookAhead() {
   const size_t end = std::min(path_.size(), offset_ + MAX_LOOK_AHEAD);
   for (size_t i = end; i-- > offset_;) {
@@ -97,8 +97,7 @@ bool NavigationAgentComponent::CanReach(const Entity* target) const {
 Fixed2 NavigationAgentComponent::GetWalkTarget(const Entity* target) const {
   const Fixed2 from = Position();
   if (navigation_->IsBlocked(from)) {
-    throw std::runtime_error(
-        "[NavigationAgentComponent] Unable to get a walk-target if we are inside a blocked cell");
+    throw std::runtime_error("[NavigationAgentComponent] Unable to get a walk-target if we are inside a blocked cell");
   }
   target = GetCarrier(target);
   if (const auto* blocker = target->TryGetComponent<INavigationBlocker>()) {

@@ -24,7 +24,8 @@ class NavigationAgentComponent final : public ComponentOf<NavigationAgentCompone
     enum : int32_t { Speed = 1 };
   };
 
-  /// Raised when a step ends on the waypoint to which the unit walks, and again by each further step that finds it there.
+  /// Raised when a step ends on the waypoint to which the unit walks, and again by each further step that finds it
+  /// there.
   Event<const NavigationWaypoint&> ArrivedAtWaypoint;
 
   Fixed Speed() const { return ToFixed(Stored().sspeed()); }
@@ -61,6 +62,7 @@ class NavigationAgentComponent final : public ComponentOf<NavigationAgentCompone
   Fixed2 Position() const;
   void FindPath(const Fixed2& target);
   void MoveOnPath(const Fixed2& target, Fixed deltaTime);
+  /// Goes on to the farthest of the next waypoints that is in sight, if there is one.
   void LookAhead();
 
   NavigationSystem* navigation_ = nullptr;

@@ -1,6 +1,7 @@
 #include "simulation/navigation/target_finder_components.h"
 
 #include <cstdlib>
+#include <functional>
 
 #include "simulation/combat/ranged_unit_component.h"
 #include "simulation/combat/trajectory_utils.h"
@@ -126,7 +127,7 @@ void BaseTargetFinder::SetSceneEntities(IReadOnlyEntitySet* scene) {
 
 void BaseTargetFinder::OnEntityRemoved(IReadOnlyEntitySet* scene, Entity* entity) {
   if (entity == currentTarget_) SetCurrentTarget(nullptr);
-  // Thousands of entities leave a long match, and every removal asks all that still listen.
+  // The dead needn't know, and in a long match there are thousands of them.
   if (entity == Owner()) scene->EntityRemoved.Remove<&BaseTargetFinder::OnEntityRemoved>(this);
 }
 

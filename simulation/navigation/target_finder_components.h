@@ -66,9 +66,8 @@ class BaseTargetFinder : public Component,
 
   /// The best candidate, or none.
   virtual Entity* FindTarget();
-  /// How much the unit wants the candidate; not at all if it is negative. Nobody cares for the exact value of a rating
-  /// below `atLeast`, so that costly questions can be left out. Wider than stored priorities, because it may be one
-  /// more.
+  /// How much the unit wants the candidate; negative if not at all. What is rated below `atLeast` isn't chosen anyway,
+  /// so the costly questions about it can be left out. Wider than stored priorities, because some count one more.
   virtual int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast);
 
  private:

@@ -10,16 +10,19 @@ using Crowd = std::vector<FlockMemberComponent*>;
 
 inline core::Entity CrowdMember() { return StoredEntity("unit", core::FlockMemberComponent()); }
 
-/// Units of different sizes, some of them in the air or without any weight, on a square around the origin.
-inline Crowd PlaceCrowd(Battle* battle, int32_t count, Fixed halfSide) {
+/// Units of different sizes on a square around the center. The first stand on one spot, and there are some in the air
+/// and some without any weight.
+inline Crowd PlaceCrowd(Battle* battle, int32_t count, const Fixed2& center, Fixed halfSide) {
   RNG random(count);
   Crowd crowd;
   for (int32_t i = 0; i < count; ++i) {
-    const Fixed x = RNGUtils::RandomBetween(random, -halfSide, halfSide);
-    const Fixed z = RNGUtils::RandomBetween(random, -halfSide, halfSide);
+    const Fixed x = center.X + RNGUtils::RandomBetween(random, -halfSide, halfSide);
+    const Fixed z = center.Y + RNGUtils::RandomBetween(random, -halfSide, halfSide);
+    const Fixed2 place = i < 8 ? center : Fixed2(x, z);
     const Fixed radius = RNGUtils::RandomBetween(random, Fixed::Half, Fixed(1));
     const int32_t height = i % 16 == 15 ? 1 : 0;
-    auto* member = battle->Place("unit", &battle->Attackers, {x, height, z})->TryGetComponent<FlockMemberComponent>();
+    auto* member =
+        battle->Place("unit", &battle->Attackers, {place.X, height, place.Y})->TryGetComponent<FlockMemberComponent>();
     *member->MutableStored()->mutable_sradius() = ToStored(radius);
     *member->MutableStored()->mutable_sweight() = ToStored(Fixed(i % 4));
     crowd.push_back(member);
@@ -27,7 +30,10 @@ inline Crowd PlaceCrowd(Battle* battle, int32_t count, Fixed halfSide) {
   return crowd;
 }
 
-inline void PlainCrowdStep(NavigationSystem* navigation, const Crowd& crowd) {
+namespace plain {
+
+/// Lets all pairs push each other.
+inline void CrowdStep(NavigationSystem* navigation, const Crowd& crowd) {
   for (size_t i = 0; i < crowd.size(); ++i) {
     FlockMemberComponent* a = crowd[i];
     if (!a->Active()) continue;
@@ -52,5 +58,7 @@ inline void PlainCrowdStep(NavigationSystem* navigation, const Crowd& crowd) {
     if (member->Active()) member->Apply();
   }
 }
+
+}  // namespace plain
 
 }  // namespace game

@@ -8,13 +8,10 @@ namespace game {
 
 AttackTargetNode::AttackTargetNode(const char* name, Entity* self, const BrainData* data, Recorder* recorder,
                                    Manner manner)
-    : LeafNode(name, self, recorder), data_(data), manner_(manner) {
-  Component* attack = self->TryGetComponent(&component_type<IAttackComponent>);
-  if (!attack) return;
-  attackComponent_ = ComponentAs<IAttackComponent>(attack);
-  // A unit that is spawned by an action thinks before its later components have been registered.
-  if (auto* recordable = ComponentAs<IRecordable>(attack)) recordable->SetRecorder(recorder);
-}
+    : LeafNode(name, self, recorder),
+      data_(data),
+      attackComponent_(self->TryGetComponent<IAttackComponent>()),
+      manner_(manner) {}
 
 bool AttackTargetNode::Interuptable() const {
   return manner_.InteruptableDuringAttack || attackCooldown_ <= ScaledFrameDuration();

@@ -29,7 +29,7 @@ class AttackTargetNode final : public LeafNode {
   void FaceTarget();
 
   const BrainData* data_;
-  IAttackComponent* attackComponent_ = nullptr;
+  IAttackComponent* attackComponent_;
   Manner manner_;
   Fixed attackCooldown_;
 };

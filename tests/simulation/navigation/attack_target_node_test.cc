@@ -3,6 +3,7 @@
 #include "simulation/abilities/stat_modifiers.h"
 #include "simulation/combat/capabilities.h"
 #include "simulation/combat/health_component.h"
+#include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 #include "tests/components.h"
 
@@ -85,6 +86,15 @@ TEST(AttackTargetNode, StopsWhenItsTargetIsGone) {
   flexible.Data.Target = nullptr;
   flexible.Run(1);
   EXPECT_THAT(flexible.Weapon->Log, ElementsAre("0.25", "interrupted"));
+}
+
+TEST(AttackTargetNode, MayTurnToItsTarget) {
+  for (const bool faces : {true, false}) {
+    Archer archer(1, {.FaceAttacker = faces});
+    SetPosition(&archer.Target, {5, 2, 0});
+    archer.Run(1);
+    EXPECT_EQ(GetForward(&archer.Unit).X > Fixed(0.99), faces);
+  }
 }
 
 TEST(AttackTargetNode, FailsWithoutAWeapon) {

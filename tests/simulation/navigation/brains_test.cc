@@ -115,6 +115,17 @@ TEST(Brains, UnitsWalkAroundWallsAndFight) {
   EXPECT_THAT(fight.Deeds, ElementsAre("6.5 stops", "6.5 idle"));
 }
 
+TEST(Brains, UnitsTurnWhereTheyWalk) {
+  Fight fight(Knight());
+  fight.PlaceSoldier({20, 0, 0});
+  std::vector<std::string> angles;
+  for (const Fixed time : {Fixed(0.375), Fixed(0.5), Fixed(0.625), Fixed(3)}) {
+    fight.RunUntil(time);
+    angles.push_back((GetRotation(fight.Unit).Y * Fixed::Rad2Deg).ToString("0"));
+  }
+  EXPECT_THAT(angles, ElementsAre("0", "11", "21", "85"));
+}
+
 TEST(Brains, UnitsFollowTheirTargetWhenTheAttackIsOver) {
   Fight fight(Knight());
   Entity* soldier = fight.PlaceSoldier({0, 0, 2});

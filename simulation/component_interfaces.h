@@ -13,7 +13,6 @@ class BaseTargetFinder;
 class Component;
 class DamageOverTimeStatusEffect;
 class ExpiringComponent;
-class IAimGroupMember;
 class IAimable;
 class IAreaEffect;
 class IArmorModifier;
@@ -73,7 +72,6 @@ inline constexpr std::tuple INTERFACES{
     Interface<Component>{"IComponent"},
     Interface<DamageOverTimeStatusEffect>{"DamageOverTimeStatusEffect"},
     Interface<ExpiringComponent>{"ExpiringComponent"},
-    Interface<IAimGroupMember>{"IAimGroupMember"},
     Interface<IAimable>{"IAimable"},
     Interface<IAreaEffect>{"IAreaEffect"},
     Interface<IArmorModifier>{"IArmorModifier"},

@@ -1,0 +1,175 @@
+#include "simulation/combat/aim_group_component.h"
+
+#include "simulation/abilities/status_effects.h"
+#include "tests/simulation/combat/siege.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+/// For each group where its members stand, along X.
+std::vector<std::string> Groups(const Battle& battle) {
+  std::vector<std::string> groups;
+  for (const Entity* entity : battle.ActiveEntities) {
+    const auto* group = entity->TryGetComponent<AimGroupComponent>();
+    if (!group) continue;
+    const std::unique_ptr<Component> shown = group->Clone();
+    std::string members;
+    for (const std::string& id : static_cast<AimGroupComponent*>(shown.get())->MemberIDs()) {
+      members += GetPosition(battle.ActiveEntities.Get(id)).X.ToString() + " ";
+    }
+    groups.push_back(members);
+  }
+  return groups;
+}
+
+TEST(AimGroup, HoldsNeighboursOfOneKindAndSide) {
+  Siege siege;
+  for (const int32_t x : {0, 6, 12, 19}) siege.PlaceCatapult({x, 0, 0});
+  siege.Place("catapult", &siege.Defenders, {3, 0, 0});
+  auto* other = Siege::Engine(siege.PlaceCatapult({9, 0, 0}));
+  other->MutableStored()->mutable_saimgroupdata()->set_sgroupmask(2);
+  siege.Wait(1);
+  EXPECT_THAT(Groups(siege), ElementsAre("0 6 12 ", "19 ", "3 ", "9 "));
+}
+
+TEST(AimGroup, MergesAndFallsApart) {
+  Siege siege;
+  Entity* left = siege.PlaceCatapult({0, 0, 0});
+  siege.PlaceCatapult({12, 0, 0});
+  siege.Wait(1);
+  EXPECT_THAT(Groups(siege), ElementsAre("0 ", "12 "));
+
+  Entity* middle = siege.PlaceCatapult({6, 0, 0});
+  siege.Wait(1);
+  EXPECT_THAT(Groups(siege), ElementsAre("0 6 12 "));
+  EXPECT_EQ(GetPosition(siege.GroupOf(middle)), Fixed3(6, 0, 0));
+  EXPECT_EQ(siege.GroupOf(middle)->TryGetComponent<AimGroupComponent>()->GetDistance({6, 4, 0}), 3);
+
+  middle->AddComponent<DeadComponent>();
+  siege.Wait(1);
+  EXPECT_THAT(Groups(siege), UnorderedElementsAre("0 ", "12 "));
+  left->Dispose();
+  siege.Wait(1);
+  EXPECT_THAT(Groups(siege), ElementsAre("12 "));
+}
+
+TEST(AimGroup, AimsAtTheNearestPointWithinItsDistances) {
+  Siege siege;
+  Entity* catapult = siege.PlaceCatapult({100, 0, 0});
+  siege.Wait(1);
+  Entity* group = siege.GroupOf(catapult);
+  for (const auto& [target, aim] : std::initializer_list<std::pair<Fixed3, Fixed3>>{
+           {{100, 0, 0}, {100, 0, 8}},  // no direction: straight on
+           {{95, 0, 0}, {92, 0, 0}},
+           {{100, 0, 20}, {100, 0, 20}},
+           {{100, 0, -400}, {100, 0, -32}},
+       }) {
+    Siege::Aim(group, target);
+    EXPECT_EQ(group->TryGetComponent<AimGroupComponent>()->DesiredTarget(), aim);
+  }
+}
+
+TEST(AimGroup, KeepsItsTargetUntilItIsAimedAgain) {
+  Siege siege;
+  Entity* catapult = siege.PlaceCatapult({0, 0, 0});
+  siege.Wait(1);
+  Entity* entity = siege.GroupOf(catapult);
+  const auto* group = entity->TryGetComponent<AimGroupComponent>();
+  SetAim(entity, {0, 0, 20});
+  EXPECT_EQ(group->DesiredTarget(), std::nullopt);
+
+  Siege::Aim(entity, {0, 0, 20});
+  SetAim(entity, {0, 0, 25});
+  const auto copy = entity->FlattenedCopy("copy");
+  const AimGroupComponent* shown = copy->TryGetComponent<AimGroupComponent>();
+  for (const auto* each : {group, shown}) {
+    EXPECT_TRUE(each->Fireing());
+    EXPECT_EQ(each->DesiredTarget(), Fixed3(0, 0, 20));
+  }
+
+  StartAiming(entity);
+  EXPECT_FALSE(group->Fireing());
+  EXPECT_EQ(group->DesiredTarget(), std::nullopt);
+}
+
+/// When stones were thrown.
+std::vector<std::string> Throws(const Battle& battle) {
+  std::vector<std::string> times;
+  for (const std::string& entry : battle.Log) {
+    const size_t end = entry.find(" stone appears");
+    if (end != std::string::npos) times.push_back(entry.substr(0, end));
+  }
+  return times;
+}
+
+TEST(AimGroup, FiresAsItsCooldownAndItsSlowestMemberAllow) {
+  struct Case {
+    Fixed cooldown, speedScale;
+    std::vector<std::string> throws;
+  };
+  for (const auto& [cooldown, speedScale, throws] : std::initializer_list<Case>{
+           {1, 1, {"1", "2", "2.875", "3.75"}},
+           {Fixed(0.5), 1, {"1", "1.5", "1.875", "2.25", "2.625", "3", "3.375", "3.75"}},
+           {1, 2, {"1", "2", "2.875", "3.75"}},
+           {1, Fixed(0.5), {"1", "2.9375"}},
+       }) {
+    core::ZozizEngineComponent stored = Catapult();
+    *stored.mutable_saimgroupdata()->mutable_scooldown() = ToStored(cooldown);
+    Siege siege(stored);
+    Entity* catapult = siege.PlaceCatapult({0, 0, 0});
+    catapult->AddComponent<SlowedComponent>([&](SlowedComponent* slowed) {
+      *slowed->MutableStored()->mutable_sduration() = Levels({9});
+      *slowed->MutableStored()->mutable_sspeedscale() = Levels({speedScale});
+    });
+    siege.RunUntil(1);
+    Siege::Aim(siege.GroupOf(catapult), {0, 0, 20});
+    siege.RunUntil(4);
+    EXPECT_EQ(Throws(siege), throws) << cooldown.ToString() << " at " << speedScale.ToString();
+  }
+}
+
+TEST(AimGroup, WaitsForItsStunnedMembers) {
+  Siege siege;
+  Entity* catapult = siege.PlaceCatapult({0, 0, 0});
+  Entity* stunned = siege.PlaceCatapult({5, 0, 0});
+  siege.RunUntil(1);
+  stunned->AddComponent<StunnedComponent>(
+      [](StunnedComponent* stun) { *stun->MutableStored()->mutable_sduration() = Levels({2}); });
+  siege.Wait(Fixed(0.125));
+  Siege::Aim(siege.GroupOf(catapult), {0, 0, 20});
+  siege.RunUntil(7);
+  EXPECT_THAT(Throws(siege), ElementsAre("6", "6"));
+}
+
+TEST(AimGroup, PassesItsAimOn) {
+  Siege siege;
+  Entity* left = siege.PlaceCatapult({0, 0, 0});
+  Entity* right = siege.PlaceCatapult({12, 0, 0});
+  siege.RunUntil(1);
+  Siege::Aim(siege.GroupOf(right), {12, 0, 20});
+  siege.RunUntil(2);
+
+  // The group on the left takes it over from the other one.
+  Entity* middle = siege.PlaceCatapult({6, 0, 0});
+  siege.Wait(Fixed(0.125));
+  const auto* group = siege.GroupOf(left)->TryGetComponent<AimGroupComponent>();
+  EXPECT_EQ(group->Size(), 3U);
+  EXPECT_EQ(group->DesiredTarget(), Fixed3(12, 0, 20));
+  EXPECT_EQ(group->RemainingCooldown(), Fixed(1.875));
+
+  // When it falls apart, both go on.
+  middle->Dispose();
+  siege.Wait(Fixed(0.125));
+  for (const Entity* each : {left, right}) {
+    const auto* own = siege.GroupOf(each)->TryGetComponent<AimGroupComponent>();
+    EXPECT_EQ(own->Size(), 1U);
+    EXPECT_EQ(own->DesiredTarget(), Fixed3(12, 0, 20));
+    EXPECT_EQ(own->RemainingCooldown(), Fixed(1.75));
+  }
+}
+
+}  // namespace
+}  // namespace game

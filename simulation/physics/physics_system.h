@@ -39,11 +39,7 @@ class PhysicsSystem {
   /// The nearest hit up to the distance, which still counts.
   template <class Filter = Everything>
   Hit Raycast(const Colliders& colliders, const Ray3D& ray, Fixed distance, Filter filter = {}) const {
-    Hit nearest;
-    ForEachHit(colliders, ray, distance, filter, [&](ICollider3D* collider, const RayHit3D& hit) {
-      if (hit.time < nearest.time) nearest = {collider, hit.time, hit.surfaceNormal};
-    });
-    return nearest;
+    return FindNearest(colliders, ray, distance, filter);
   }
   template <class Filter = Everything>
   Hit Raycast(ColliderGroups::ID id, const Ray3D& ray, Fixed distance, Filter filter = {}) const {
@@ -54,6 +50,12 @@ class PhysicsSystem {
     const Fixed3 way = to - from;
     const Fixed length = way.Magnitude();
     return Raycast(id, Ray3D(from, length == Fixed::Zero ? Fixed3::Forward : way / length), length, filter);
+  }
+
+  /// For many rays through the same part of the battlefield: the colliders there, in their order.
+  static std::vector<ICollider3D*> Select(const Colliders& colliders, AABox part);
+  static Hit Raycast(const std::vector<ICollider3D*>& selected, const Ray3D& ray, Fixed distance) {
+    return FindNearest(selected, ray, distance, Everything());
   }
 
   /// All that the ray hits up to the distance.
@@ -91,9 +93,27 @@ class PhysicsSystem {
   void Dispose();
 
  private:
-  template <class Filter, class Visitor>
-  static void ForEachHit(const Colliders& colliders, const Ray3D& ray, Fixed distance, Filter& filter, Visitor visit) {
-    colliders.ForEach([&](ICollider3D* collider) {
+  template <class List, class Filter>
+  static Hit FindNearest(const List& colliders, const Ray3D& ray, Fixed distance, Filter filter) {
+    Hit nearest;
+    ForEachHit(colliders, ray, distance, filter, [&](ICollider3D* collider, const RayHit3D& hit) {
+      if (hit.time < nearest.time) nearest = {collider, hit.time, hit.surfaceNormal};
+    });
+    return nearest;
+  }
+
+  template <class Visitor>
+  static void ForEach(const Colliders& colliders, Visitor visit) {
+    colliders.ForEach(visit);
+  }
+  template <class Visitor>
+  static void ForEach(const std::vector<ICollider3D*>& colliders, Visitor visit) {
+    for (ICollider3D* collider : colliders) visit(collider);
+  }
+
+  template <class List, class Filter, class Visitor>
+  static void ForEachHit(const List& colliders, const Ray3D& ray, Fixed distance, Filter& filter, Visitor visit) {
+    ForEach(colliders, [&](ICollider3D* collider) {
       const AABox* bounds = collider->KnownBounds();
       if (bounds && !IsHit(*bounds, ray)) return;
       if (!filter(collider)) return;

@@ -76,15 +76,9 @@ void ZozizEngineComponent::ClearGroup() {
   aimGroupID_.clear();
 }
 
-void ZozizEngineComponent::SetSceneEntities(IReadOnlyEntitySet* scene) {
-  if (SceneEntities()) SceneEntities()->EntityRemoved.Remove<&ZozizEngineComponent::OnEntityRemoved>(this);
-  ISceneObserver::SetSceneEntities(scene);
-  if (scene) scene->EntityRemoved.Add<&ZozizEngineComponent::OnEntityRemoved>(this);
-}
-
-// The group stays known: shots in the air still belong to it.
-void ZozizEngineComponent::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
-  if (entity == Owner() && aimGroup_) aimGroup_->UnregisterMember(this);
+// The engine stays in no list of the group, but still knows it.
+void ZozizEngineComponent::OnDeparture() {
+  if (aimGroup_) aimGroup_->UnregisterMember(this);
 }
 
 void ZozizEngineComponent::Dispose() {
@@ -137,7 +131,7 @@ ZozizEngineComponent::Flight ZozizEngineComponent::SimulateFlight(const PhysicsS
   const PhysicsSystem::Colliders targets(physics.GetColliders(ColliderGroups::ID::Environment),
                                          faction.OpposingColliders());
   const TrajectoryUtils::Flight flight =
-      TrajectoryUtils::SimulateFlight(physics, targets, position, velocity, gravity, TRAJECTORY_MAX_FLIGHT_TIME);
+      TrajectoryUtils::SimulateFlight(targets, position, velocity, gravity, TRAJECTORY_MAX_FLIGHT_TIME);
   return {flight, TrajectoryUtils::GetPositionAtTime(position, velocity, gravity, flight.Time)};
 }
 

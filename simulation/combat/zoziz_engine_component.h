@@ -8,7 +8,7 @@
 #include "simulation/combat/attacker.h"
 #include "simulation/combat/trajectory_utils.h"
 #include "simulation/entities/component_description.h"
-#include "simulation/match/capabilities.h"
+#include "simulation/match/departure_observer.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/unit_markers.h"
 
@@ -19,11 +19,11 @@ class ProjectileComponent;
 
 /// Artillery that a player aims by hand, together with its neighbours: it joins their group, or founds one.
 class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core::ZozizEngineComponent>,
+                                   public DepartureObserver<ZozizEngineComponent>,
                                    public IComponentDescription,
                                    public IObservable,
                                    public IRandomizer,
                                    public IRecordable,
-                                   public ISceneObserver,
                                    public ISpawner,
                                    public IUnit,
                                    public IViewComponent {
@@ -64,7 +64,6 @@ class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core:
   const std::string& AimGroupID() const { return aimGroupID_; }
 
   void Update() override;
-  void SetSceneEntities(IReadOnlyEntitySet* scene) override;
   void Dispose() override;
 
   // For the group.
@@ -105,7 +104,7 @@ class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core:
 
   void SpawnProjectile(const Fixed3& position, const Fixed3& velocity);
   void OnProjectileImpact(ProjectileComponent* projectile, const ImpactData& data);
-  void OnEntityRemoved(IReadOnlyEntitySet* scene, Entity* entity);
+  void OnDeparture() override;
 
   void CopyRuntime(const ZozizEngineComponent& from) override;
 

@@ -1,5 +1,7 @@
 #include "simulation/combat/aim_group_component.h"
 
+#include <set>
+
 #include "simulation/abilities/status_effects.h"
 #include "tests/simulation/combat/siege.h"
 
@@ -54,6 +56,10 @@ TEST(AimGroup, MergesAndFallsApart) {
   left->Dispose();
   siege.Wait(1);
   EXPECT_THAT(Groups(siege), ElementsAre("12 "));
+
+  // At the end of the match groups may go before their engines.
+  siege.ActiveEntities.Dispose();
+  siege.Dead.Dispose();
 }
 
 TEST(AimGroup, AimsAtTheNearestPointWithinItsDistances) {
@@ -96,52 +102,48 @@ TEST(AimGroup, KeepsItsTargetUntilItIsAimedAgain) {
 }
 
 /// When stones were thrown.
-std::vector<std::string> Throws(const Battle& battle) {
-  std::vector<std::string> times;
-  for (const std::string& entry : battle.Log) {
-    const size_t end = entry.find(" stone appears");
-    if (end != std::string::npos) times.push_back(entry.substr(0, end));
-  }
+std::set<Fixed> Volleys(const Siege& siege) {
+  std::set<Fixed> times;
+  for (const ProjectileComponent* stone : siege.Stones) times.insert(stone->LaunchTime());
   return times;
 }
 
 TEST(AimGroup, FiresAsItsCooldownAndItsSlowestMemberAllow) {
   struct Case {
     Fixed cooldown, speedScale;
-    std::vector<std::string> throws;
+    std::set<Fixed> volleys;
   };
-  for (const auto& [cooldown, speedScale, throws] : std::initializer_list<Case>{
-           {1, 1, {"1", "2", "2.875", "3.75"}},
-           {Fixed(0.5), 1, {"1", "1.5", "1.875", "2.25", "2.625", "3", "3.375", "3.75"}},
-           {1, 2, {"1", "2", "2.875", "3.75"}},
-           {1, Fixed(0.5), {"1", "2.9375"}},
+  for (const auto& [cooldown, speedScale, volleys] : std::initializer_list<Case>{
+           {1, 1, {1, 2, Fixed(2.875), Fixed(3.75)}},
+           {Fixed(0.5), 1, {1, Fixed(1.5), Fixed(1.875), Fixed(2.25), Fixed(2.625), 3, Fixed(3.375), Fixed(3.75)}},
+           {1, 2, {1, 2, Fixed(2.875), Fixed(3.75)}},
+           {1, Fixed(0.5), {1, Fixed(2.9375)}},
        }) {
     core::ZozizEngineComponent stored = Catapult();
     *stored.mutable_saimgroupdata()->mutable_scooldown() = ToStored(cooldown);
     Siege siege(stored);
     Entity* catapult = siege.PlaceCatapult({0, 0, 0});
-    catapult->AddComponent<SlowedComponent>([&](SlowedComponent* slowed) {
+    siege.PlaceCatapult({5, 0, 0})->AddComponent<SlowedComponent>([&](SlowedComponent* slowed) {
       *slowed->MutableStored()->mutable_sduration() = Levels({9});
       *slowed->MutableStored()->mutable_sspeedscale() = Levels({speedScale});
     });
     siege.RunUntil(1);
     Siege::Aim(siege.GroupOf(catapult), {0, 0, 20});
     siege.RunUntil(4);
-    EXPECT_EQ(Throws(siege), throws) << cooldown.ToString() << " at " << speedScale.ToString();
+    EXPECT_EQ(Volleys(siege), volleys) << cooldown.ToString() << " at " << speedScale.ToString();
   }
 }
 
 TEST(AimGroup, WaitsForItsStunnedMembers) {
   Siege siege;
   Entity* catapult = siege.PlaceCatapult({0, 0, 0});
-  Entity* stunned = siege.PlaceCatapult({5, 0, 0});
+  siege.PlaceCatapult({5, 0, 0})->AddComponent<StunnedComponent>([](StunnedComponent* stun) {
+    *stun->MutableStored()->mutable_sduration() = Levels({2});  // the last frame that it spoils ends at 2.125
+  });
   siege.RunUntil(1);
-  stunned->AddComponent<StunnedComponent>(
-      [](StunnedComponent* stun) { *stun->MutableStored()->mutable_sduration() = Levels({2}); });
-  siege.Wait(Fixed(0.125));
   Siege::Aim(siege.GroupOf(catapult), {0, 0, 20});
   siege.RunUntil(7);
-  EXPECT_THAT(Throws(siege), ElementsAre("6", "6"));
+  EXPECT_THAT(Volleys(siege), ElementsAre(Fixed(5.125)));
 }
 
 TEST(AimGroup, PassesItsAimOn) {
@@ -160,15 +162,14 @@ TEST(AimGroup, PassesItsAimOn) {
   EXPECT_EQ(group->DesiredTarget(), Fixed3(12, 0, 20));
   EXPECT_EQ(group->RemainingCooldown(), Fixed(1.875));
 
-  // When it falls apart, both go on.
+  // When it falls apart, both go on. The first stones of a group that is born firing have no force.
+  siege.RunUntil(Fixed(3.875));
   middle->Dispose();
-  siege.Wait(Fixed(0.125));
-  for (const Entity* each : {left, right}) {
-    const auto* own = siege.GroupOf(each)->TryGetComponent<AimGroupComponent>();
-    EXPECT_EQ(own->Size(), 1U);
-    EXPECT_EQ(own->DesiredTarget(), Fixed3(12, 0, 20));
-    EXPECT_EQ(own->RemainingCooldown(), Fixed(1.75));
-  }
+  siege.RunUntil(7);
+  EXPECT_THAT(Volleys(siege), ElementsAre(1, 4, Fixed(6.875)));
+  std::vector<Fixed> forces;
+  for (const ProjectileComponent* stone : siege.Stones) forces.push_back(stone->DamagePower);
+  EXPECT_THAT(forces, ElementsAre(60, 0, 0, 60, 60));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "simulation/combat/aim_group_component.h"
+#include "simulation/combat/projectile_component.h"
 #include "simulation/combat/zoziz_engine_component.h"
 #include "tests/simulation/battle.h"
 
@@ -31,12 +32,16 @@ inline core::ZozizEngineComponent Catapult() {
 
 /// Its engines have a radius of 1, and pair if there are at most 4 between them.
 struct Siege : Battle {
+  std::vector<const ProjectileComponent*> Stones;  // as they were thrown
+
   explicit Siege(const core::ZozizEngineComponent& catapult = Catapult())
       : Battle(
             {StoredEntity("catapult", Body(1), catapult),
              StoredEntity("soldier", Health(1000, Fixed::Half), Body(1), core::MeleeUnitComponent()),
              StoredEntity("rock", core::EnvironmentComponent(), Body(1)), StoredEntity("stone"), StoredEntity("blast")},
-            Config()) {}
+            Config()) {
+    ActiveEntities.EntityAdded.Add<&Siege::OnEntityAdded>(this);
+  }
 
   Entity* PlaceCatapult(const Fixed3& position, int32_t level = 1) {
     return Place("catapult", &Attackers, position, level);
@@ -54,6 +59,10 @@ struct Siege : Battle {
   }
 
  private:
+  void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
+    if (const auto* stone = entity->TryGetComponent<ProjectileComponent>()) Stones.push_back(stone);
+  }
+
   static core::GameConfig Config() {
     core::GameConfig config;
     *config.mutable_smaxpairdistance() = ToStored(4);

@@ -1,6 +1,5 @@
 #include "simulation/combat/zoziz_engine_component.h"
 
-#include "simulation/combat/projectile_component.h"
 #include "tests/simulation/combat/siege.h"
 
 namespace game {
@@ -72,28 +71,17 @@ TEST(ZozizEngine, HurtsByTheTimeBetweenItsShots) {
   }
 }
 
-/// Notes the stones of a battle as they are thrown.
-struct Stones {
-  std::vector<const ProjectileComponent*> thrown;
-
-  explicit Stones(Siege* siege) { siege->ActiveEntities.EntityAdded.Add<&Stones::OnEntityAdded>(this); }
-  void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
-    if (auto* stone = entity->TryGetComponent<ProjectileComponent>()) thrown.push_back(stone);
-  }
-};
-
 TEST(ZozizEngine, FansItsStonesOut) {
   core::ZozizEngineComponent stored = Catapult();
   stored.set_projectilecount(3);
   *stored.mutable_sprojectilespreadangle() = ToStored(30);
   Siege siege(stored);
-  Stones stones(&siege);
   Entity* catapult = siege.PlaceCatapult({0, 0, -10});
   siege.RunUntil(1);
   Siege::Aim(siege.GroupOf(catapult), {0, 0, 10});
   siege.Wait(1);
   std::vector<std::string> angles;
-  for (const ProjectileComponent* stone : stones.thrown) {
+  for (const ProjectileComponent* stone : siege.Stones) {
     angles.push_back((Fixed2::SignedAngle(Fixed2::Up, stone->Velocity.XZ()) / Fixed::Deg2Rad).ToString("0"));
   }
   EXPECT_THAT(angles, ElementsAre("-15", "0", "15"));
@@ -160,15 +148,14 @@ TEST(ZozizEngine, SurvivesATargetNearerThanItsBarrelIsLong) {
   *stored.mutable_strajectoryoffset() = ToStored(Fixed3(0, 5, 3));
   *stored.mutable_strajectoryspeed() = ToStored(20);
   Siege siege(stored);
-  Stones stones(&siege);
   // The group can't aim at its middle, but at the engine on the right.
   Entity* catapult = nullptr;
   for (const int32_t x : {-6, 0, 6}) catapult = siege.PlaceCatapult({x, 0, -20});
   siege.RunUntil(1);
   Siege::Aim(siege.GroupOf(catapult), {8, 0, -20});
   siege.RunUntil(9);
-  ASSERT_EQ(stones.thrown.size(), 9U);
-  EXPECT_LT(stones.thrown.back()->Velocity.SqrMagnitude(), 0);  // beyond all numbers
+  ASSERT_EQ(siege.Stones.size(), 9U);
+  EXPECT_LT(siege.Stones.back()->Velocity.SqrMagnitude(), 0);  // beyond all numbers
 }
 
 TEST(ZozizEngine, NeedsAProjectile) {

@@ -76,7 +76,7 @@ void ZozizEngineComponent::ClearGroup() {
   aimGroupID_.clear();
 }
 
-// The engine stays in no list of the group, but still knows it.
+// The dead still know their group, until Dispose.
 void ZozizEngineComponent::OnDeparture() {
   if (aimGroup_) aimGroup_->UnregisterMember(this);
 }

@@ -56,7 +56,7 @@ class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core:
   const Fixed3& Position() const { return position_; }
   Fixed Radius() const { return radius_; }
 
-  /// Whether the last shot hit a unit or a gate. Those before the last aim don't count, and the next one is trusted.
+  /// Whether the last shot hit a unit or a gate. After an aim it is taken to do so, until a later shot lands.
   bool IsDamaging() const { return isDamaging_; }
   const std::optional<Fixed3>& LastImpactPosition() const { return lastImpactPosition_; }
   Fixed LastAimTime() const { return lastAimTime_; }

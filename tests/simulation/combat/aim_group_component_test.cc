@@ -3,7 +3,7 @@
 #include <set>
 
 #include "simulation/abilities/status_effects.h"
-#include "tests/simulation/combat/siege.h"
+#include "tests/simulation/combat/bombardment.h"
 
 namespace game {
 namespace {
@@ -28,66 +28,66 @@ std::vector<std::string> Groups(const Battle& battle) {
 }
 
 TEST(AimGroup, HoldsNeighboursOfOneKindAndSide) {
-  Siege siege;
-  for (const int32_t x : {0, 6, 12, 19}) siege.PlaceCatapult({x, 0, 0});
-  siege.Place("catapult", &siege.Defenders, {3, 0, 0});
-  auto* other = Siege::Engine(siege.PlaceCatapult({9, 0, 0}));
+  Bombardment battle;
+  for (const int32_t x : {0, 6, 12, 19}) battle.PlaceCatapult({x, 0, 0});
+  battle.Place("catapult", &battle.Defenders, {3, 0, 0});
+  auto* other = Bombardment::Engine(battle.PlaceCatapult({9, 0, 0}));
   other->MutableStored()->mutable_saimgroupdata()->set_sgroupmask(2);
-  siege.Wait(1);
-  EXPECT_THAT(Groups(siege), ElementsAre("0 6 12 ", "19 ", "3 ", "9 "));
+  battle.Wait(1);
+  EXPECT_THAT(Groups(battle), ElementsAre("0 6 12 ", "19 ", "3 ", "9 "));
 }
 
 TEST(AimGroup, MergesAndFallsApart) {
-  Siege siege;
-  Entity* left = siege.PlaceCatapult({0, 0, 0});
-  siege.PlaceCatapult({12, 0, 0});
-  siege.Wait(1);
-  EXPECT_THAT(Groups(siege), ElementsAre("0 ", "12 "));
+  Bombardment battle;
+  Entity* left = battle.PlaceCatapult({0, 0, 0});
+  battle.PlaceCatapult({12, 0, 0});
+  battle.Wait(1);
+  EXPECT_THAT(Groups(battle), ElementsAre("0 ", "12 "));
 
-  Entity* middle = siege.PlaceCatapult({6, 0, 0});
-  siege.Wait(1);
-  EXPECT_THAT(Groups(siege), ElementsAre("0 6 12 "));
-  EXPECT_EQ(GetPosition(siege.GroupOf(middle)), Fixed3(6, 0, 0));
-  EXPECT_EQ(siege.GroupOf(middle)->TryGetComponent<AimGroupComponent>()->GetDistance({6, 4, 0}), 3);
+  Entity* middle = battle.PlaceCatapult({6, 0, 0});
+  battle.Wait(1);
+  EXPECT_THAT(Groups(battle), ElementsAre("0 6 12 "));
+  EXPECT_EQ(GetPosition(battle.GroupOf(middle)), Fixed3(6, 0, 0));
+  EXPECT_EQ(battle.GroupOf(middle)->TryGetComponent<AimGroupComponent>()->GetDistance({6, 4, 0}), 3);
 
   middle->AddComponent<DeadComponent>();
-  siege.Wait(1);
-  EXPECT_THAT(Groups(siege), UnorderedElementsAre("0 ", "12 "));
+  battle.Wait(1);
+  EXPECT_THAT(Groups(battle), UnorderedElementsAre("0 ", "12 "));
   left->Dispose();
-  siege.Wait(1);
-  EXPECT_THAT(Groups(siege), ElementsAre("12 "));
+  battle.Wait(1);
+  EXPECT_THAT(Groups(battle), ElementsAre("12 "));
 
   // At the end of the match groups may go before their engines.
-  siege.ActiveEntities.Dispose();
-  siege.Dead.Dispose();
+  battle.ActiveEntities.Dispose();
+  battle.Dead.Dispose();
 }
 
 TEST(AimGroup, AimsAtTheNearestPointWithinItsDistances) {
-  Siege siege;
-  Entity* catapult = siege.PlaceCatapult({100, 0, 0});
-  siege.Wait(1);
-  Entity* group = siege.GroupOf(catapult);
+  Bombardment battle;
+  Entity* catapult = battle.PlaceCatapult({100, 0, 0});
+  battle.Wait(1);
+  Entity* group = battle.GroupOf(catapult);
   for (const auto& [target, aim] : std::initializer_list<std::pair<Fixed3, Fixed3>>{
            {{100, 0, 0}, {100, 0, 8}},  // no direction: straight on
            {{95, 0, 0}, {92, 0, 0}},
            {{100, 0, 20}, {100, 0, 20}},
            {{100, 0, -400}, {100, 0, -32}},
        }) {
-    Siege::Aim(group, target);
+    Bombardment::Aim(group, target);
     EXPECT_EQ(group->TryGetComponent<AimGroupComponent>()->DesiredTarget(), aim);
   }
 }
 
 TEST(AimGroup, KeepsItsTargetUntilItIsAimedAgain) {
-  Siege siege;
-  Entity* catapult = siege.PlaceCatapult({0, 0, 0});
-  siege.Wait(1);
-  Entity* entity = siege.GroupOf(catapult);
+  Bombardment battle;
+  Entity* catapult = battle.PlaceCatapult({0, 0, 0});
+  battle.Wait(1);
+  Entity* entity = battle.GroupOf(catapult);
   const auto* group = entity->TryGetComponent<AimGroupComponent>();
   SetAim(entity, {0, 0, 20});
   EXPECT_EQ(group->DesiredTarget(), std::nullopt);
 
-  Siege::Aim(entity, {0, 0, 20});
+  Bombardment::Aim(entity, {0, 0, 20});
   SetAim(entity, {0, 0, 25});
   const auto copy = entity->FlattenedCopy("copy");
   const AimGroupComponent* shown = copy->TryGetComponent<AimGroupComponent>();
@@ -102,9 +102,9 @@ TEST(AimGroup, KeepsItsTargetUntilItIsAimedAgain) {
 }
 
 /// When stones were thrown.
-std::set<Fixed> Volleys(const Siege& siege) {
+std::set<Fixed> Volleys(const Bombardment& battle) {
   std::set<Fixed> times;
-  for (const ProjectileComponent* stone : siege.Stones) times.insert(stone->LaunchTime());
+  for (const ProjectileComponent* stone : battle.Stones) times.insert(stone->LaunchTime());
   return times;
 }
 
@@ -121,54 +121,54 @@ TEST(AimGroup, FiresAsItsCooldownAndItsSlowestMemberAllow) {
        }) {
     core::ZozizEngineComponent stored = Catapult();
     *stored.mutable_saimgroupdata()->mutable_scooldown() = ToStored(cooldown);
-    Siege siege(stored);
-    Entity* catapult = siege.PlaceCatapult({0, 0, 0});
-    siege.PlaceCatapult({5, 0, 0})->AddComponent<SlowedComponent>([&](SlowedComponent* slowed) {
+    Bombardment battle(stored);
+    Entity* catapult = battle.PlaceCatapult({0, 0, 0});
+    battle.PlaceCatapult({5, 0, 0})->AddComponent<SlowedComponent>([&](SlowedComponent* slowed) {
       *slowed->MutableStored()->mutable_sduration() = Levels({9});
       *slowed->MutableStored()->mutable_sspeedscale() = Levels({speedScale});
     });
-    siege.RunUntil(1);
-    Siege::Aim(siege.GroupOf(catapult), {0, 0, 20});
-    siege.RunUntil(4);
-    EXPECT_EQ(Volleys(siege), volleys) << cooldown.ToString() << " at " << speedScale.ToString();
+    battle.RunUntil(1);
+    Bombardment::Aim(battle.GroupOf(catapult), {0, 0, 20});
+    battle.RunUntil(4);
+    EXPECT_EQ(Volleys(battle), volleys) << cooldown.ToString() << " at " << speedScale.ToString();
   }
 }
 
 TEST(AimGroup, WaitsForItsStunnedMembers) {
-  Siege siege;
-  Entity* catapult = siege.PlaceCatapult({0, 0, 0});
-  siege.PlaceCatapult({5, 0, 0})->AddComponent<StunnedComponent>([](StunnedComponent* stun) {
+  Bombardment battle;
+  Entity* catapult = battle.PlaceCatapult({0, 0, 0});
+  battle.PlaceCatapult({5, 0, 0})->AddComponent<StunnedComponent>([](StunnedComponent* stun) {
     *stun->MutableStored()->mutable_sduration() = Levels({2});  // the last frame that it spoils ends at 2.125
   });
-  siege.RunUntil(1);
-  Siege::Aim(siege.GroupOf(catapult), {0, 0, 20});
-  siege.RunUntil(7);
-  EXPECT_THAT(Volleys(siege), ElementsAre(Fixed(5.125)));
+  battle.RunUntil(1);
+  Bombardment::Aim(battle.GroupOf(catapult), {0, 0, 20});
+  battle.RunUntil(7);
+  EXPECT_THAT(Volleys(battle), ElementsAre(Fixed(5.125)));
 }
 
 TEST(AimGroup, PassesItsAimOn) {
-  Siege siege;
-  Entity* left = siege.PlaceCatapult({0, 0, 0});
-  Entity* right = siege.PlaceCatapult({12, 0, 0});
-  siege.RunUntil(1);
-  Siege::Aim(siege.GroupOf(right), {12, 0, 20});
-  siege.RunUntil(2);
+  Bombardment battle;
+  Entity* left = battle.PlaceCatapult({0, 0, 0});
+  Entity* right = battle.PlaceCatapult({12, 0, 0});
+  battle.RunUntil(1);
+  Bombardment::Aim(battle.GroupOf(right), {12, 0, 20});
+  battle.RunUntil(2);
 
   // The group on the left takes it over from the other one.
-  Entity* middle = siege.PlaceCatapult({6, 0, 0});
-  siege.Wait(Fixed(0.125));
-  const auto* group = siege.GroupOf(left)->TryGetComponent<AimGroupComponent>();
+  Entity* middle = battle.PlaceCatapult({6, 0, 0});
+  battle.Wait(Fixed(0.125));
+  const auto* group = battle.GroupOf(left)->TryGetComponent<AimGroupComponent>();
   EXPECT_EQ(group->Size(), 3U);
   EXPECT_EQ(group->DesiredTarget(), Fixed3(12, 0, 20));
   EXPECT_EQ(group->RemainingCooldown(), Fixed(1.875));
 
   // When it falls apart, both go on. The first stones of a group that is born firing have no force.
-  siege.RunUntil(Fixed(3.875));
+  battle.RunUntil(Fixed(3.875));
   middle->Dispose();
-  siege.RunUntil(7);
-  EXPECT_THAT(Volleys(siege), ElementsAre(1, 4, Fixed(6.875)));
+  battle.RunUntil(7);
+  EXPECT_THAT(Volleys(battle), ElementsAre(1, 4, Fixed(6.875)));
   std::vector<Fixed> forces;
-  for (const ProjectileComponent* stone : siege.Stones) forces.push_back(stone->DamagePower);
+  for (const ProjectileComponent* stone : battle.Stones) forces.push_back(stone->DamagePower);
   EXPECT_THAT(forces, ElementsAre(60, 0, 0, 60, 60));
 }
 

@@ -1,6 +1,6 @@
 #include "simulation/combat/zoziz_engine_component.h"
 
-#include "tests/simulation/combat/siege.h"
+#include "tests/simulation/combat/bombardment.h"
 
 namespace game {
 namespace {
@@ -31,13 +31,13 @@ TEST(ZozizEngine, HitsFromWhereverItStands) {
 }
 
 TEST(ZozizEngine, PredictsItsShots) {
-  Siege siege;
-  siege.Place("soldier", &siege.Attackers, {0, 0, 15});
-  Entity* target = siege.Place("soldier", &siege.Defenders, {0, 0, 18});
+  Bombardment battle;
+  battle.Place("soldier", &battle.Attackers, {0, 0, Fixed(16.5)});  // shots pass their own side
+  Entity* target = battle.Place("soldier", &battle.Defenders, {0, 0, 18});
   ZozizEngineComponent engine;
   engine.MergeFrom(Catapult());
   const auto launch = engine.CalculateLaunchInfo({0, 0, -10}, 0, 28);
-  const auto flight = ZozizEngineComponent::SimulateFlight(siege.Physics, siege.Attackers, launch.Position,
+  const auto flight = ZozizEngineComponent::SimulateFlight(battle.Physics, battle.Attackers, launch.Position,
                                                            launch.Velocity, engine.Gravity());
   ASSERT_TRUE(flight.HitCollider);
   EXPECT_EQ(flight.HitCollider->Owner(), target);
@@ -60,13 +60,13 @@ TEST(ZozizEngine, HurtsByTheTimeBetweenItsShots) {
     core::ZozizEngineComponent stored = Catapult();
     *stored.mutable_saimgroupdata()->mutable_scooldown() = ToStored(cooldown);
     *stored.mutable_scriticalhitchance() = Levels({criticalHitChance});
-    Siege siege(stored);
+    Bombardment battle(stored);
     Entity* catapult = nullptr;
-    for (int32_t i = 0; i < engines; ++i) catapult = siege.PlaceCatapult({2 * i - 1, 0, -10}, level);
-    Entity* target = siege.Place("soldier", &siege.Defenders, {0, 0, 20});
-    siege.RunUntil(1);
-    Siege::Aim(siege.GroupOf(catapult), GetPosition(target));
-    while (GetHealth(target) == 1000 && siege.Time.CurrentTime() < 9) siege.Time.Update();
+    for (int32_t i = 0; i < engines; ++i) catapult = battle.PlaceCatapult({2 * i - 1, 0, -10}, level);
+    Entity* target = battle.Place("soldier", &battle.Defenders, {0, 0, 20});
+    battle.RunUntil(1);
+    Bombardment::Aim(battle.GroupOf(catapult), GetPosition(target));
+    while (GetHealth(target) == 1000 && battle.Time.CurrentTime() < 9) battle.Time.Update();
     EXPECT_EQ(GetHealth(target), 1000 - engines * damage) << what;
   }
 }
@@ -75,48 +75,48 @@ TEST(ZozizEngine, FansItsStonesOut) {
   core::ZozizEngineComponent stored = Catapult();
   stored.set_projectilecount(3);
   *stored.mutable_sprojectilespreadangle() = ToStored(30);
-  Siege siege(stored);
-  Entity* catapult = siege.PlaceCatapult({0, 0, -10});
-  siege.RunUntil(1);
-  Siege::Aim(siege.GroupOf(catapult), {0, 0, 10});
-  siege.Wait(1);
+  Bombardment battle(stored);
+  Entity* catapult = battle.PlaceCatapult({0, 0, -10});
+  battle.RunUntil(1);
+  Bombardment::Aim(battle.GroupOf(catapult), {0, 0, 10});
+  battle.Wait(1);
   std::vector<std::string> angles;
-  for (const ProjectileComponent* stone : siege.Stones) {
+  for (const ProjectileComponent* stone : battle.Stones) {
     angles.push_back((Fixed2::SignedAngle(Fixed2::Up, stone->Velocity.XZ()) / Fixed::Deg2Rad).ToString("0"));
   }
   EXPECT_THAT(angles, ElementsAre("-15", "0", "15"));
 }
 
 TEST(ZozizEngine, KnowsWhatItsShotsHitSinceItsLastAim) {
-  Siege siege;
-  Entity* catapult = siege.PlaceCatapult({0, 0, -10});
-  const Entity* soldier = siege.Place("soldier", &siege.Defenders, {0, 0, 10});
-  const Entity* rock = siege.Place("rock", nullptr, {20, 0, -10});
-  siege.RunUntil(1);
-  const ZozizEngineComponent* engine = Siege::Engine(catapult);
+  Bombardment battle;
+  Entity* catapult = battle.PlaceCatapult({0, 0, -10});
+  const Entity* soldier = battle.Place("soldier", &battle.Defenders, {0, 0, 10});
+  const Entity* rock = battle.Place("rock", nullptr, {20, 0, -10});
+  battle.RunUntil(1);
+  const ZozizEngineComponent* engine = Bombardment::Engine(catapult);
   const auto aimAt = [&](const Entity* target) {
-    StartAiming(siege.GroupOf(catapult));
-    SetAim(siege.GroupOf(catapult), GetPosition(target));
-    siege.Wait(Fixed(0.125));
-    StopAiming(siege.GroupOf(catapult));
+    StartAiming(battle.GroupOf(catapult));
+    SetAim(battle.GroupOf(catapult), GetPosition(target));
+    battle.Wait(Fixed(0.125));
+    StopAiming(battle.GroupOf(catapult));
   };
   EXPECT_FALSE(engine->IsDamaging());
   aimAt(soldier);
   EXPECT_TRUE(engine->IsDamaging());
 
-  siege.RunUntil(3);
+  battle.RunUntil(3);
   EXPECT_EQ(GetHealth(soldier), 940);
   EXPECT_TRUE(engine->IsDamaging());
   EXPECT_TRUE(engine->LastImpactPosition());
 
-  siege.RunUntil(Fixed(4.5));
+  battle.RunUntil(Fixed(4.5));
   aimAt(rock);
-  siege.RunUntil(6);  // the second stone was in the air
+  battle.RunUntil(6);  // the second stone was in the air
   EXPECT_EQ(GetHealth(soldier), 880);
   EXPECT_FALSE(engine->LastImpactPosition());
   EXPECT_TRUE(engine->IsDamaging());
 
-  siege.RunUntil(9);
+  battle.RunUntil(9);
   EXPECT_TRUE(engine->LastImpactPosition());
   EXPECT_FALSE(engine->IsDamaging());
 }
@@ -125,20 +125,20 @@ TEST(ZozizEngine, KnowsWhatItsShotsHitSinceItsLastAim) {
 struct Hits {
   size_t count = 0;
 
-  explicit Hits(const Entity* catapult) { Siege::Engine(catapult)->Impact.Add<&Hits::OnImpact>(this); }
+  explicit Hits(const Entity* catapult) { Bombardment::Engine(catapult)->Impact.Add<&Hits::OnImpact>(this); }
   void OnImpact(IDamageDealer*, const ImpactData& impact) { count += impact.Targets.size(); }
 };
 
 TEST(ZozizEngine, StillHitsAfterItIsGone) {
-  Siege siege;
-  Entity* catapult = siege.PlaceCatapult({0, 0, -10});
-  const Entity* target = siege.Place("soldier", &siege.Defenders, {0, 0, 10});
+  Bombardment battle;
+  Entity* catapult = battle.PlaceCatapult({0, 0, -10});
+  const Entity* target = battle.Place("soldier", &battle.Defenders, {0, 0, 10});
   Hits hits(catapult);
-  siege.RunUntil(1);
-  Siege::Aim(siege.GroupOf(catapult), GetPosition(target));
-  siege.RunUntil(2);
+  battle.RunUntil(1);
+  Bombardment::Aim(battle.GroupOf(catapult), GetPosition(target));
+  battle.RunUntil(2);
   catapult->Dispose();
-  siege.RunUntil(9);
+  battle.RunUntil(9);
   EXPECT_EQ(GetHealth(target), 940);
   EXPECT_EQ(hits.count, 1U);
 }
@@ -147,25 +147,25 @@ TEST(ZozizEngine, SurvivesATargetNearerThanItsBarrelIsLong) {
   core::ZozizEngineComponent stored = Catapult();
   *stored.mutable_strajectoryoffset() = ToStored(Fixed3(0, 5, 3));
   *stored.mutable_strajectoryspeed() = ToStored(20);
-  Siege siege(stored);
+  Bombardment battle(stored);
   // The group can't aim at its middle, but at the engine on the right.
   Entity* catapult = nullptr;
-  for (const int32_t x : {-6, 0, 6}) catapult = siege.PlaceCatapult({x, 0, -20});
-  siege.RunUntil(1);
-  Siege::Aim(siege.GroupOf(catapult), {8, 0, -20});
-  siege.RunUntil(9);
-  ASSERT_EQ(siege.Stones.size(), 9U);
-  EXPECT_LT(siege.Stones.back()->Velocity.SqrMagnitude(), 0);  // beyond all numbers
+  for (const int32_t x : {-6, 0, 6}) catapult = battle.PlaceCatapult({x, 0, -20});
+  battle.RunUntil(1);
+  Bombardment::Aim(battle.GroupOf(catapult), {8, 0, -20});
+  battle.RunUntil(9);
+  ASSERT_EQ(battle.Stones.size(), 9U);
+  EXPECT_LT(battle.Stones.back()->Velocity.SqrMagnitude(), 0);  // beyond all numbers
 }
 
 TEST(ZozizEngine, NeedsAProjectile) {
   core::ZozizEngineComponent stored = Catapult();
   stored.clear_sprojectile();
-  Siege siege(stored);
-  Entity* catapult = siege.PlaceCatapult({0, 0, -10});
-  siege.RunUntil(1);
-  Siege::Aim(siege.GroupOf(catapult), {0, 0, 10});
-  EXPECT_THAT([&] { siege.Wait(1); },
+  Bombardment battle(stored);
+  Entity* catapult = battle.PlaceCatapult({0, 0, -10});
+  battle.RunUntil(1);
+  Bombardment::Aim(battle.GroupOf(catapult), {0, 0, 10});
+  EXPECT_THAT([&] { battle.Wait(1); },
               ThrowsMessage<std::runtime_error>("[ZozizEngineComponent] No projectile specified for ZozizWeapon (0)"));
 }
 

@@ -31,16 +31,16 @@ inline core::ZozizEngineComponent Catapult() {
 }
 
 /// Its engines have a radius of 1, and pair if there are at most 4 between them.
-struct Siege : Battle {
+struct Bombardment : Battle {
   std::vector<const ProjectileComponent*> Stones;  // as they were thrown
 
-  explicit Siege(const core::ZozizEngineComponent& catapult = Catapult())
+  explicit Bombardment(const core::ZozizEngineComponent& catapult = Catapult())
       : Battle(
             {StoredEntity("catapult", Body(1), catapult),
              StoredEntity("soldier", Health(1000, Fixed::Half), Body(1), core::MeleeUnitComponent()),
              StoredEntity("rock", core::EnvironmentComponent(), Body(1)), StoredEntity("stone"), StoredEntity("blast")},
-            Config()) {
-    ActiveEntities.EntityAdded.Add<&Siege::OnEntityAdded>(this);
+            Rules()) {
+    ActiveEntities.EntityAdded.Add<&Bombardment::OnEntityAdded>(this);
   }
 
   Entity* PlaceCatapult(const Fixed3& position, int32_t level = 1) {
@@ -63,7 +63,7 @@ struct Siege : Battle {
     if (const auto* stone = entity->TryGetComponent<ProjectileComponent>()) Stones.push_back(stone);
   }
 
-  static core::GameConfig Config() {
+  static core::GameConfig Rules() {
     core::GameConfig config;
     *config.mutable_smaxpairdistance() = ToStored(4);
     *config.mutable_szozizenginegroupdamagebonus() = ToStored(Fixed(0.25));

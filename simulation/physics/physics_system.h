@@ -113,9 +113,10 @@ class PhysicsSystem {
 
   template <class List, class Filter, class Visitor>
   static void ForEachHit(const List& colliders, const Ray3D& ray, Fixed distance, Filter& filter, Visitor visit) {
+    const AABox way = GetWay(ray, distance);
     ForEach(colliders, [&](ICollider3D* collider) {
       const AABox* bounds = collider->KnownBounds();
-      if (bounds && !IsHit(*bounds, ray)) return;
+      if (bounds && (IsApart(*bounds, way) || !IsHit(*bounds, ray))) return;
       if (!filter(collider)) return;
       const RayHit3D hit = collider->Raycast(ray);
       if (hit && hit.time <= distance) visit(collider, hit);
@@ -124,6 +125,28 @@ class PhysicsSystem {
 
   // Nearly all colliders are far from what is asked for, and known bounds show it in less time than a filter takes.
   // What they leave in gets the whole answer from its shape.
+
+  /// Holds the ray up to the distance, with a margin for the last bits of what it hits. The box is endless if the ray
+  /// is, or if its times may wrap.
+  static AABox GetWay(const Ray3D& ray, Fixed distance) {
+    const Fixed3& frac = ray.DirectionFrac;
+    if (distance > 1024 || Fixed::Min(frac.X, frac.Y, frac.Z) < -Fixed::BigNumber) {
+      return {ray.Origin, Fixed3::One * Fixed::BigNumber};
+    }
+    AABox way(ray.Origin, Fixed3::Zero);
+    way.Encapsulate(ray.GetPoint(distance));
+    way.Grow(Fixed3::One * Fixed::SmallNumber * 2);
+    return way;
+  }
+
+  /// Only says so if they are also near enough that no time can wrap.
+  static bool IsApart(const AABox& a, const AABox& b) {
+    const auto isApart = [&](size_t axis) {
+      const Fixed distance = Fixed::Abs(a.Center[axis] - b.Center[axis]);
+      return distance > a.Extents[axis] + b.Extents[axis] && distance < 128;
+    };
+    return isApart(0) || isApart(2) || isApart(1);
+  }
 
   /// Whether `bounds.Raycast(ray)` hits, given up at the first axis that rules it out.
   static bool IsHit(const AABox& bounds, const Ray3D& ray) {

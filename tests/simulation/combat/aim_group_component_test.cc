@@ -39,13 +39,18 @@ TEST(AimGroup, HoldsNeighboursOfOneKindAndSide) {
 
 TEST(AimGroup, MergesAndFallsApart) {
   Bombardment battle;
-  Entity* left = battle.PlaceCatapult({0, 0, 0});
-  battle.PlaceCatapult({12, 0, 0});
-  battle.Wait(1);
+  // Players place them in the middle of a frame.
+  const auto place = [&](int32_t x) {
+    Entity* catapult = nullptr;
+    battle.Time.Record(battle.Time.CurrentTime() + Fixed(0.0625), [&] { catapult = battle.PlaceCatapult({x, 0, 0}); });
+    battle.Wait(1);
+    return catapult;
+  };
+  Entity* left = place(0);
+  place(12);
   EXPECT_THAT(Groups(battle), ElementsAre("0 ", "12 "));
 
-  Entity* middle = battle.PlaceCatapult({6, 0, 0});
-  battle.Wait(1);
+  Entity* middle = place(6);
   EXPECT_THAT(Groups(battle), ElementsAre("0 6 12 "));
   EXPECT_EQ(GetPosition(battle.GroupOf(middle)), Fixed3(6, 0, 0));
   EXPECT_EQ(battle.GroupOf(middle)->TryGetComponent<AimGroupComponent>()->GetDistance({6, 4, 0}), 3);

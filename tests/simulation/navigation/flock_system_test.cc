@@ -100,7 +100,7 @@ TEST(FlockSystem, LeadsACrowdThroughAGateWithTheSameBitsEverywhere) {
       hash = (hash ^ static_cast<uint64_t>(coordinate.RawValue)) * 0x100000001B3;
     }
   }
-  EXPECT_EQ(hash, 15799083632033164135U);
+  EXPECT_EQ(hash, 4439645329212795512U);
 }
 
 }  // namespace

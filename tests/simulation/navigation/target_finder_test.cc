@@ -1,6 +1,5 @@
-#include "simulation/navigation/target_finder_components.h"
-
 #include "simulation/abilities/status_effects.h"
+#include "simulation/navigation/target_finder_components.h"
 #include "tests/simulation/navigation/skirmish.h"
 
 namespace game {

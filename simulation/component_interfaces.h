@@ -50,7 +50,6 @@ class ISceneObserver;
 class ISourceEntityObserver;
 class ISpawner;
 class ITakenDamageModifier;
-class ITargetFinderComponent;
 class ITimeModifier;
 class IUnit;
 class IViewComponent;
@@ -109,7 +108,7 @@ inline constexpr std::tuple INTERFACES{
     Interface<ISourceEntityObserver>{"ISourceEntityObserver"},
     Interface<ISpawner>{"ISpawner"},
     Interface<ITakenDamageModifier>{"ITakenDamageModifier"},
-    Interface<ITargetFinderComponent>{"ITargetFinderComponent"},
+    Interface<BaseTargetFinder>{"ITargetFinderComponent"},
     Interface<ITimeModifier>{"ITimeModifier"},
     Interface<IUnit>{"IUnit"},
     Interface<IViewComponent>{"IViewComponent"},

@@ -1,16 +1,44 @@
 #pragma once
 
+#include <vector>
+
 #include "schemas/navigation.pb.h"
 #include "simulation/entities/component.h"
+#include "simulation/match/capabilities.h"
+#include "simulation/navigation/navigation_system.h"
+#include "simulation/physics/collider.h"
+#include "simulation/physics/transform_component.h"
 
 namespace game {
 
-/// Makes an entity an obstacle.
+/// Makes an entity an obstacle, as long as it is in the match. Its colliders say where.
 class NavigationBlockerComponent final
-    : public ComponentOf<NavigationBlockerComponent, core::NavigationBlockerComponent> {
+    : public ComponentOf<NavigationBlockerComponent, core::NavigationBlockerComponent>,
+      public ISceneObserver,
+      public INavigationInteractor,
+      public INavigationBlocker {
  public:
+  Entity* Owner() const override { return Component::Owner(); }
+  /// Units get past it by destroying it.
+  bool Destructable() const override;
   /// Units that can jump get over it.
-  bool Jumpable() const { return Stored().jumpable(); }
+  bool Jumpable() const override { return Stored().jumpable(); }
+
+  AABox GetBoundingBox() const override;
+  bool IsOverlapping(const AABox& box) const override;
+
+  void SetSceneEntities(IReadOnlyEntitySet* scene) override;
+  void RegisterNavigationSystem(NavigationSystem* navigation) override;
+  void Dispose() override;
+
+ private:
+  void Follow(TransformComponent* transform);
+  void OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity);
+  void OnTransformChanged(Component*) { navigation_->RegisterBlocker(this); }
+
+  std::vector<ICollider3D*> colliders_;
+  NavigationSystem* navigation_ = nullptr;
+  TransformComponent* transform_ = nullptr;
 };
 
 }  // namespace game

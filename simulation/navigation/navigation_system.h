@@ -4,25 +4,10 @@
 #include <vector>
 
 #include "simulation/entities/entity_set.h"
-#include "simulation/match/recordable.h"
-#include "simulation/math/boxes.h"
-#include "simulation/math/ray.h"
+#include "simulation/navigation/a_star.h"
+#include "simulation/navigation/navigation_grid.h"
 
 namespace game {
-
-/// Which walls a unit gets past.
-enum class NavigationLayer : uint8_t { Normal = 0, Destructable = 2, Jumpable = 4, DestructableAndJumpable = 6 };
-
-/// An obstacle, as the grid sees it.
-class INavigationBlocker {
- public:
-  virtual Entity* Owner() const = 0;
-  virtual bool Destructable() const = 0;
-  virtual bool Jumpable() const = 0;
-  /// Holds all colliders of the obstacle.
-  virtual AABox GetBoundingBox() const = 0;
-  virtual bool IsOverlapping(const AABox& box) const = 0;
-};
 
 enum class WaypointType : int32_t { Move, Jump, Destroy };
 
@@ -32,6 +17,14 @@ struct NavigationWaypoint {
   Fixed2 Position;
   Fixed2 JumpTarget;
   INavigationBlocker* DestroyTarget = nullptr;
+
+  static NavigationWaypoint CreateMove(const Fixed2& position) { return {WaypointType::Move, position, {}, nullptr}; }
+  static NavigationWaypoint CreateJump(const Fixed2& start, const Fixed2& target) {
+    return {WaypointType::Jump, start, target, nullptr};
+  }
+  static NavigationWaypoint CreateDestroy(const Fixed2& start, INavigationBlocker* target) {
+    return {WaypointType::Destroy, start, {}, target};
+  }
 };
 
 class NavigationSystem;
@@ -50,13 +43,16 @@ class NavigationSystem {
   NavigationSystem(const NavigationSystem&) = delete;
   NavigationSystem& operator=(const NavigationSystem&) = delete;
 
-  void RegisterBlocker(INavigationBlocker* blocker);
-  void UnregisterBlocker(INavigationBlocker* blocker);
+  const NavigationGrid& Grid() const { return grid_; }
+
+  /// Again after the blocker moved or changed its shape.
+  void RegisterBlocker(INavigationBlocker* blocker) { grid_.RegisterBlocker(blocker); }
+  void UnregisterBlocker(INavigationBlocker* blocker) { grid_.UnregisterBlocker(blocker); }
 
   /// Whether something stands on the straight way; the time is the distance to it.
-  RayHit2D Raycast(const Fixed2& from, const Fixed2& to);
+  RayHit2D Raycast(const Fixed2& from, const Fixed2& to) { return grid_.Raycast(from, to); }
 
-  bool IsBlocked(const Fixed2& position);
+  bool IsBlocked(const Fixed2& position) { return grid_.IsBlocked(grid_.GetCellID(position)); }
   bool CanReach(const Fixed2& from, const Fixed2& to, NavigationLayer layer);
   /// Whether it can get next to the blocker.
   bool CanReach(const Fixed2& from, const INavigationBlocker* to, NavigationLayer layer);
@@ -75,9 +71,18 @@ class NavigationSystem {
 
   /// How strongly the walls around a circle push it away.
   Fixed2 GetForce(const Fixed2& position, Fixed radius);
-  Fixed2 ClampOnNavigationSystem(const Fixed2& point);
+  Fixed2 ClampOnNavigationSystem(const Fixed2& point) { return grid_.ClampOnGrid(point); }
 
   void Dispose();
+
+ private:
+  void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity);
+  void OnComponentAdded(Entity*, Component* component);
+
+  IReadOnlyEntitySet* entities_;
+  NavigationGrid grid_;
+  AStar aStar_;
+  std::vector<CellID> cells_;  // kept for the next question
 };
 
 }  // namespace game

@@ -1,0 +1,116 @@
+// What hundreds of units ask of the grid in every frame, beside the plainest way to answer.
+#include <benchmark/benchmark.h>
+
+#include "simulation/math/rng.h"
+#include "simulation/navigation/a_star.h"
+#include "tests/simulation/navigation/drawn_grid.h"
+#include "tests/simulation/navigation/plain_grid.h"
+
+namespace game {
+namespace {
+
+/// As large as that of a match.
+struct Battlefield {
+  void Draw(int x, int y, char kind) { map.Draw({static_cast<uint8_t>(x), static_cast<uint8_t>(y)}, kind); }
+
+  NavigationGrid grid{Fixed2::Zero, 56, 56, Fixed::FromRaw(6442450943)};
+  DrawnMap<NavigationGrid> map{&grid, grid, {}};
+};
+
+/// Rings of walls with a gate in each, and rocks between them.
+struct Fortress : Battlefield {
+  Fortress() {
+    for (const int ring : {8, 16, 22}) {
+      for (int i = ring; i < 56 - ring; ++i) {
+        Draw(i, ring, 'd');
+        Draw(i, 55 - ring, 'd');
+        Draw(ring, i, i == 28 ? '.' : 'd');
+        Draw(55 - ring, i, 'd');
+      }
+    }
+    RNG random(5);
+    for (int i = 0; i < 150; ++i) {
+      const int x = RNGUtils::RandomBetween(random, 0, 56);
+      const int y = RNGUtils::RandomBetween(random, 0, 56);
+      Draw(x, y, '#');
+    }
+  }
+};
+
+/// One long way that turns at each wall.
+struct Maze : Battlefield {
+  Maze() {
+    for (int x = 2; x < 54; x += 4) {
+      for (int y = 0; y < 55; ++y) Draw(x, x % 8 == 2 ? y : 55 - y, '#');
+    }
+  }
+};
+
+template <class Field>
+void Path(benchmark::State& state) {
+  Field field;
+  AStar aStar(&field.grid);
+  std::vector<CellID> path;
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(aStar.GetPath({0, 0}, {55, 55}, &path, NavigationLayer::Normal));
+  }
+  state.counters["cells"] = static_cast<double>(path.size());
+}
+template <class Field>
+void PlainPath(benchmark::State& state) {
+  Field field;
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(plain::GetPath(field.grid, {0, 0}, {55, 55}, NavigationLayer::Normal));
+  }
+}
+BENCHMARK(Path<Battlefield>);
+BENCHMARK(Path<Fortress>);
+BENCHMARK(Path<Maze>);
+BENCHMARK(PlainPath<Maze>);
+
+/// The argument is the length.
+void Ray(benchmark::State& state) {
+  Fortress field;
+  Fixed x = -40;
+  const Fixed2 way = Fixed2(3, 2).Normalized() * static_cast<int32_t>(state.range());
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(field.grid.Raycast({x, -30}, Fixed2(x, -30) + way));
+    x = x < -20 ? x + Fixed::Half : -40;
+  }
+}
+void PlainRay(benchmark::State& state) {
+  Fortress field;
+  Fixed x = -40;
+  const Fixed2 way = Fixed2(3, 2).Normalized() * static_cast<int32_t>(state.range());
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(plain::Raycast(field.grid, {x, -30}, Fixed2(x, -30) + way));
+    x = x < -20 ? x + Fixed::Half : -40;
+  }
+}
+BENCHMARK(Ray)->Arg(5)->Arg(15)->Arg(60);
+BENCHMARK(PlainRay)->Arg(5)->Arg(15)->Arg(60);
+
+void RegionsAfterWallFalls(benchmark::State& state) {
+  Fortress field;
+  INavigationBlocker* wall = &field.map.walls.front();
+  for (auto _ : state) {
+    field.grid.UnregisterBlocker(wall);
+    benchmark::DoNotOptimize(field.grid.GetRegion({0, 0}, NavigationLayer::Normal));
+    state.PauseTiming();
+    field.grid.RegisterBlocker(wall);
+    state.ResumeTiming();
+  }
+}
+void PlainRegions(benchmark::State& state) {
+  Fortress field;
+  for (auto _ : state) {
+    for (const int layer : {0, 2, 4, 6}) {
+      benchmark::DoNotOptimize(plain::GetRegions(field.grid, static_cast<NavigationLayer>(layer)));
+    }
+  }
+}
+BENCHMARK(RegionsAfterWallFalls);
+BENCHMARK(PlainRegions);
+
+}  // namespace
+}  // namespace game

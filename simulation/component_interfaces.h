@@ -13,7 +13,6 @@ class BaseTargetFinder;
 class Component;
 class DamageOverTimeStatusEffect;
 class ExpiringComponent;
-class IAimGroupMember;
 class IAimable;
 class IAreaEffect;
 class IArmorModifier;
@@ -72,7 +71,6 @@ inline constexpr std::tuple INTERFACES{
     Interface<Component>{"IComponent"},
     Interface<DamageOverTimeStatusEffect>{"DamageOverTimeStatusEffect"},
     Interface<ExpiringComponent>{"ExpiringComponent"},
-    Interface<IAimGroupMember>{"IAimGroupMember"},
     Interface<IAimable>{"IAimable"},
     Interface<IAreaEffect>{"IAreaEffect"},
     Interface<IArmorModifier>{"IArmorModifier"},

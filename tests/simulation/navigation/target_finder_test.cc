@@ -1,12 +1,5 @@
-#include <tuple>
-
-#include "schemas/abilities.pb.h"
-#include "schemas/navigation.pb.h"
-#include "schemas/units.pb.h"
 #include "simulation/abilities/status_effects.h"
-#include "simulation/navigation/target_components.h"
 #include "simulation/navigation/target_finder_components.h"
-#include "simulation/units/mount_component.h"
 #include "tests/simulation/navigation/skirmish.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 #include "simulation/navigation/flock_system.h"
 
 #include "simulation/navigation/navigation_agent_component.h"
+#include "tests/hash.h"
 #include "tests/simulation/navigation/drawn_grid.h"
 #include "tests/simulation/navigation/plain_crowd.h"
 
@@ -94,13 +95,9 @@ TEST(FlockSystem, LeadsACrowdThroughAGateWithTheSameBitsEverywhere) {
     }
     battle.SimulateFrame();
   }
-  uint64_t hash = 0xCBF29CE484222325;
-  for (const FlockMemberComponent* member : crowd) {
-    for (const Fixed coordinate : {member->Position().X, member->Position().Y}) {
-      hash = (hash ^ static_cast<uint64_t>(coordinate.RawValue)) * 0x100000001B3;
-    }
-  }
-  EXPECT_EQ(hash, 4439645329212795512U);
+  Hash hash;
+  for (const FlockMemberComponent* member : crowd) hash.Add(member->Position());
+  EXPECT_EQ(hash.Value(), 4439645329212795512U);
 }
 
 }  // namespace

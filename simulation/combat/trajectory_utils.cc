@@ -62,20 +62,13 @@ Flight SimulateFlight(const PhysicsSystem::Colliders& targets, const Fixed3& sta
                       Fixed gravity, Fixed maxFlightTime) {
   const Fixed step = Fixed::Aprox(gravity, 0) ? maxFlightTime : Fixed::One / 3;
 
-  // Shooters test many targets in every frame, and most walls are nowhere near the arc.
-  AABox arc(startPosition, Fixed3::Zero);
-  for (Fixed time = 0; time < maxFlightTime; time += step) {
-    arc.Encapsulate(GetPositionAtTime(startPosition, startVelocity, gravity, time + step));
-  }
-  const std::vector<ICollider3D*> nearby = PhysicsSystem::Select(targets, arc);
-
   Fixed3 position = startPosition;
   for (Fixed time = 0; time < maxFlightTime; time += step) {
     const Fixed3 next = GetPositionAtTime(startPosition, startVelocity, gravity, time + step);
     const Fixed3 way = next - position;
     const Fixed length = way.Magnitude();
     if (length > 0) {
-      const PhysicsSystem::Hit hit = PhysicsSystem::Raycast(nearby, Ray3D(position, way / length), length);
+      const PhysicsSystem::Hit hit = PhysicsSystem::Raycast(targets, Ray3D(position, way / length), length);
       if (hit) return {time + (hit.time / length) * step, hit.collider};
     }
     position = next;

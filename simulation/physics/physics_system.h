@@ -38,8 +38,12 @@ class PhysicsSystem {
 
   /// The nearest hit up to the distance, which still counts.
   template <class Filter = Everything>
-  Hit Raycast(const Colliders& colliders, const Ray3D& ray, Fixed distance, Filter filter = {}) const {
-    return FindNearest(colliders, ray, distance, filter);
+  static Hit Raycast(const Colliders& colliders, const Ray3D& ray, Fixed distance, Filter filter = {}) {
+    Hit nearest;
+    ForEachHit(colliders, ray, distance, filter, [&](ICollider3D* collider, const RayHit3D& hit) {
+      if (hit.time < nearest.time) nearest = {collider, hit.time, hit.surfaceNormal};
+    });
+    return nearest;
   }
   template <class Filter = Everything>
   Hit Raycast(ColliderGroups::ID id, const Ray3D& ray, Fixed distance, Filter filter = {}) const {
@@ -50,12 +54,6 @@ class PhysicsSystem {
     const Fixed3 way = to - from;
     const Fixed length = way.Magnitude();
     return Raycast(id, Ray3D(from, length == Fixed::Zero ? Fixed3::Forward : way / length), length, filter);
-  }
-
-  /// For many rays through the same part of the battlefield: the colliders there, in their order.
-  static std::vector<ICollider3D*> Select(const Colliders& colliders, AABox part);
-  static Hit Raycast(const std::vector<ICollider3D*>& selected, const Ray3D& ray, Fixed distance) {
-    return FindNearest(selected, ray, distance, Everything());
   }
 
   /// All that the ray hits up to the distance.
@@ -93,28 +91,10 @@ class PhysicsSystem {
   void Dispose();
 
  private:
-  template <class List, class Filter>
-  static Hit FindNearest(const List& colliders, const Ray3D& ray, Fixed distance, Filter filter) {
-    Hit nearest;
-    ForEachHit(colliders, ray, distance, filter, [&](ICollider3D* collider, const RayHit3D& hit) {
-      if (hit.time < nearest.time) nearest = {collider, hit.time, hit.surfaceNormal};
-    });
-    return nearest;
-  }
-
-  template <class Visitor>
-  static void ForEach(const Colliders& colliders, Visitor visit) {
-    colliders.ForEach(visit);
-  }
-  template <class Visitor>
-  static void ForEach(const std::vector<ICollider3D*>& colliders, Visitor visit) {
-    for (ICollider3D* collider : colliders) visit(collider);
-  }
-
-  template <class List, class Filter, class Visitor>
-  static void ForEachHit(const List& colliders, const Ray3D& ray, Fixed distance, Filter& filter, Visitor visit) {
+  template <class Filter, class Visitor>
+  static void ForEachHit(const Colliders& colliders, const Ray3D& ray, Fixed distance, Filter& filter, Visitor visit) {
     const AABox way = GetWay(ray, distance);
-    ForEach(colliders, [&](ICollider3D* collider) {
+    colliders.ForEach([&](ICollider3D* collider) {
       const AABox* bounds = collider->KnownBounds();
       if (bounds && (IsApart(*bounds, way) || !IsHit(*bounds, ray))) return;
       if (!filter(collider)) return;

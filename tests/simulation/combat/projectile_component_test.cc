@@ -2,6 +2,7 @@
 
 #include "simulation/combat/damage_component.h"
 #include "simulation/combat/trajectory_utils.h"
+#include "simulation/physics/collider_components.h"
 #include "tests/simulation/battle.h"
 
 namespace game {
@@ -135,6 +136,22 @@ TEST(TrajectoryUtils, FlightsEndAtTheFirstHit) {
   EXPECT_EQ(fly(0, 2).HitCollider, nullptr);
   EXPECT_EQ(fly(8, 4).HitCollider, nullptr);  // falls before it gets there
   EXPECT_EQ(fly(8, 0).Time, 0);
+}
+
+/// The times of a ray that hardly leaves an axis may wrap. Then it hits walls that are far beside it, and so has a
+/// flight.
+TEST(TrajectoryUtils, FlightsHitWhatRaysHit) {
+  Range range;
+  for (const int32_t x : {3, 8, 20}) {
+    range.battle.Place("explosion", nullptr, {x, 0, x})->AddComponent<BoxColliderComponent>()->SetSize({2, 2, 2});
+  }
+  const auto& all = range.battle.Physics.GetColliders(ColliderGroups::ID::All);
+  for (const int32_t drift : {0, -3, -4, -50, -1000}) {
+    const Ray3D ray({-9, 0, 0}, {Fixed::FromRaw(drift), 0, 1});
+    const PhysicsSystem::Hit hit = range.battle.Physics.Raycast(all, ray, 40);
+    const TrajectoryUtils::Flight flight = TrajectoryUtils::SimulateFlight(all, ray.Origin, ray.Direction, 0, 40);
+    EXPECT_EQ(flight.HitCollider, hit.collider) << drift;
+  }
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ AnimatedAttack AnimatedAttacker::ChooseAttack(const Entity* unit, Entity* target
   }
   const Fixed choice = Random()->Value();
   if (!animations_ || animations.empty()) {
-    throw std::runtime_error("[AnimationComponent] Unit (" + unit->UID() + ") has no animation to attack with");
+    throw std::runtime_error("[AnimatedAttacker] Unit (" + unit->UID() + ") has no animation to attack with");
   }
   const std::string& animation = animations[Fixed::FloorToInt(choice * animations.size())];
 

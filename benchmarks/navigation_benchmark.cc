@@ -69,33 +69,34 @@ BENCHMARK(Path<Maze>);
 BENCHMARK(PlainPath<Maze>);
 
 /// The argument is the length.
+template <class Field, RayHit2D (*Raycast)(const NavigationGrid&, const Fixed2&, const Fixed2&)>
 void Ray(benchmark::State& state) {
-  Fortress field;
-  Fixed x = -40;
+  Field field;
   const Fixed2 way = Fixed2(3, 2).Normalized() * static_cast<int32_t>(state.range());
+  Fixed2 from(-40, -30);
+  auto* raycast = Raycast;
+  benchmark::DoNotOptimize(raycast);  // a call for both
   for (auto _ : state) {
-    benchmark::DoNotOptimize(field.grid.Raycast({x, -30}, Fixed2(x, -30) + way));
-    x = x < -20 ? x + Fixed::Half : -40;
+    Fixed2 to = from + way;
+    benchmark::DoNotOptimize(to);
+    benchmark::DoNotOptimize(raycast(field.grid, from, to));
+    from.X = from.X < -20 ? from.X + Fixed::Half : -40;
   }
 }
-void PlainRay(benchmark::State& state) {
-  Fortress field;
-  Fixed x = -40;
-  const Fixed2 way = Fixed2(3, 2).Normalized() * static_cast<int32_t>(state.range());
-  for (auto _ : state) {
-    benchmark::DoNotOptimize(plain::Raycast(field.grid, {x, -30}, Fixed2(x, -30) + way));
-    x = x < -20 ? x + Fixed::Half : -40;
-  }
-}
-BENCHMARK(Ray)->Arg(5)->Arg(15)->Arg(60);
-BENCHMARK(PlainRay)->Arg(5)->Arg(15)->Arg(60);
+RayHit2D Raycast(const NavigationGrid& grid, const Fixed2& from, const Fixed2& to) { return grid.Raycast(from, to); }
+BENCHMARK(Ray<Battlefield, Raycast>)->Arg(5)->Arg(15)->Arg(60);
+BENCHMARK(Ray<Battlefield, plain::Raycast>)->Arg(5)->Arg(15)->Arg(60);
+BENCHMARK(Ray<Fortress, Raycast>)->Arg(5)->Arg(15)->Arg(60);
+BENCHMARK(Ray<Fortress, plain::Raycast>)->Arg(5)->Arg(15)->Arg(60);
 
 void RegionsAfterWallFalls(benchmark::State& state) {
   Fortress field;
   INavigationBlocker* wall = &field.map.walls.front();
   for (auto _ : state) {
     field.grid.UnregisterBlocker(wall);
-    benchmark::DoNotOptimize(field.grid.GetRegion({0, 0}, NavigationLayer::Normal));
+    for (const int layer : {0, 2, 4, 6}) {
+      benchmark::DoNotOptimize(field.grid.GetRegion({0, 0}, static_cast<NavigationLayer>(layer)));
+    }
     state.PauseTiming();
     field.grid.RegisterBlocker(wall);
     state.ResumeTiming();

@@ -1,20 +1,22 @@
 #include "simulation/navigation/navigation_system.h"
 
+#include "tests/simulation/battle.h"
 #include "tests/simulation/navigation/drawn_grid.h"
 
 namespace game {
 namespace {
 
-/// A corner of the battlefield, closed off by rock.
-struct Corner {
-  explicit Corner(std::vector<std::string> lines) : map(&navigation, navigation.Grid(), Enclose(&lines)) {}
+using testing::ThrowsMessage;
 
-  static std::vector<std::string_view> Enclose(std::vector<std::string>* lines) {
-    for (std::string& line : *lines) line += '#';
-    lines->insert(lines->begin(), std::string(lines->front().size(), '#'));
-    return {lines->begin(), lines->end()};
+/// A drawing in the corner of the battlefield, closed off by rock.
+struct DrawnBattlefield {
+  explicit DrawnBattlefield(Drawing lines) : drawing(std::move(lines)) {
+    for (std::string& line : drawing) line += '#';
+    drawing.insert(drawing.begin(), std::string(drawing[0].size(), '#'));
+    ForEachDrawn(drawing, [&](CellID cell, char kind) { walls.Add(&navigation, navigation.Grid(), cell, kind); });
   }
 
+  Fixed2 At(char name) const { return navigation.Grid().GetPosition(FindDrawn(drawing, name)); }
   std::string Name(const Fixed2& position) const {
     const CellID cell = navigation.Grid().GetCellID(position);
     return std::to_string(cell.X) + "," + std::to_string(cell.Y);
@@ -22,8 +24,8 @@ struct Corner {
 
   /// The way from A to B, such as "0,0 0,0>2,0 2,0 2,0!3,0" with a jump and a wall to destroy.
   std::string Path(NavigationLayer layer) {
-    std::vector<NavigationWaypoint> path;
-    std::string text = navigation.GetPath(map.At('A'), map.At('B'), &path, layer) ? "" : "none";
+    std::vector<NavigationWaypoint> path = {NavigationWaypoint::CreateMove({1, 2})};
+    std::string text = navigation.GetPath(At('A'), At('B'), &path, layer) ? "" : "none";
     for (const NavigationWaypoint& waypoint : path) {
       if (!text.empty()) text += ' ';
       text += Name(waypoint.Position);
@@ -35,45 +37,109 @@ struct Corner {
     return text;
   }
 
+  Drawing drawing;
   EntitySet entities{false};
   NavigationSystem navigation{&entities};
-  DrawnMap<NavigationSystem> map;
+  DrawnWalls walls;
 };
 
-TEST(NavigationSystem, FindsTheWaypointsThatEachLayerAllows) {
+TEST(NavigationSystem, CrossesTheWallsThatEachLayerAllows) {
   struct {
-    std::vector<std::string> map;
-    std::string normal, destructable, jumpable, both;
+    std::string map, normal, destructable, jumpable, both;
   } const cases[] = {
-      {{"A..B"}, "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0"},
-      {{"AjjB"}, "none", "none", "0,0 0,0 0,0>3,0 3,0", "0,0 0,0 0,0>3,0 3,0"},
-      {{"AddB"}, "none", "0,0 0,0 0,0!1,0 3,0", "none", "0,0 0,0 0,0!1,0 3,0"},
-      {{"AbB"}, "none", "0,0 0,0 0,0!1,0 2,0", "0,0 0,0 0,0>2,0 2,0", "0,0 0,0 0,0>2,0 2,0"},
-      {{"AxB"}, "none", "none", "none", "none"},
+      {"A..B", "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0"},
+      {"AjjB", "none", "none", "0,0 0,0 0,0>3,0 3,0", "0,0 0,0 0,0>3,0 3,0"},
+      {"AddB", "none", "0,0 0,0 0,0!1,0 3,0", "none", "0,0 0,0 0,0!1,0 3,0"},
+      {"AbB", "none", "0,0 0,0 0,0!1,0 2,0", "0,0 0,0 0,0>2,0 2,0", "0,0 0,0 0,0>2,0 2,0"},
+      {"AxB", "none", "none", "none", "none"},
       // Nobody begins to destroy a wall in the middle of a jump.
-      {{"AjdB"}, "none", "none", "none", "none"},
-      {{"AdjB"}, "none", "none", "none", "0,0 0,0 0,0!1,0 3,0"},
-      // A short detour is better than any wall.
-      {{"...", "AbB"},
-       "0,0 0,0 0,1 1,1 2,1 2,0",
-       "0,0 0,0 0,1 1,1 2,1 2,0",
-       "0,0 0,0 0,1 1,1 2,1 2,0",
-       "0,0 0,0 0,1 1,1 2,1 2,0"},
-      // Of ways that are equally good, the one that was begun first.
-      {{"..B", "...", "A.."},
-       "0,0 0,0 0,1 1,1 1,2 2,2",
-       "0,0 0,0 0,1 1,1 1,2 2,2",
-       "0,0 0,0 0,1 1,1 1,2 2,2",
-       "0,0 0,0 0,1 1,1 1,2 2,2"},
+      {"AjdB", "none", "none", "none", "none"},
+      {"AdjB", "none", "none", "none", "0,0 0,0 0,0!1,0 3,0"},
   };
   for (const auto& [map, normal, destructable, jumpable, both] : cases) {
-    SCOPED_TRACE(testing::PrintToString(map));
-    Corner corner(map);
-    EXPECT_EQ(corner.Path(NavigationLayer::Normal), normal);
-    EXPECT_EQ(corner.Path(NavigationLayer::Destructable), destructable);
-    EXPECT_EQ(corner.Path(NavigationLayer::Jumpable), jumpable);
-    EXPECT_EQ(corner.Path(NavigationLayer::DestructableAndJumpable), both);
+    SCOPED_TRACE(map);
+    DrawnBattlefield battlefield({map});
+    EXPECT_EQ(battlefield.Path(NavigationLayer::Normal), normal);
+    EXPECT_EQ(battlefield.Path(NavigationLayer::Destructable), destructable);
+    EXPECT_EQ(battlefield.Path(NavigationLayer::Jumpable), jumpable);
+    EXPECT_EQ(battlefield.Path(NavigationLayer::DestructableAndJumpable), both);
   }
+}
+
+TEST(NavigationSystem, ChoosesAmongWays) {
+  // A short detour is better than a wall, and a wall is better than a long one.
+  EXPECT_EQ(DrawnBattlefield({"...", "AjB"}).Path(NavigationLayer::Jumpable), "0,0 0,0 0,1 1,1 2,1 2,0");
+  EXPECT_EQ(DrawnBattlefield({"...", ".#.", ".#.", ".#.", ".#.", ".#.", ".#.", ".#.", ".#.", "AjB"})
+                .Path(NavigationLayer::Jumpable),
+            "0,0 0,0 0,0>2,0 2,0");
+  // Of equal ways, the one that was begun first.
+  EXPECT_EQ(DrawnBattlefield({"..B", "...", "A.."}).Path(NavigationLayer::Normal), "0,0 0,0 0,1 1,1 1,2 2,2");
+}
+
+TEST(NavigationSystem, FindsTheNearestPointThatWillDo) {
+  DrawnBattlefield battlefield({
+      "....##.",
+      "A..BC.D",
+      "....##.",
+  });
+  battlefield.walls.Add(&battlefield.navigation, battlefield.navigation.Grid(), {4, 1}, '#');
+  NavigationSystem& navigation = battlefield.navigation;
+  const DrawnWall* wall = battlefield.walls.Last();
+  const Fixed2 a = battlefield.At('A');
+  const Fixed2 b = battlefield.At('B');
+  const Fixed2 c = battlefield.At('C');
+  const Fixed2 d = battlefield.At('D');
+
+  // The point itself, or the one on the nearest edge, a little inside.
+  const Fixed2 nearB = b + Fixed2(Fixed::Half, Fixed::Half);
+  const Fixed reach = (navigation.Grid().Size() - Fixed::SmallNumber) * Fixed::Half;
+  EXPECT_EQ(navigation.ClosestUnblockedPoint(nearB), nearB);
+  EXPECT_EQ(navigation.ClosestUnblockedPoint(c), b + Fixed2(reach, 0));
+  EXPECT_EQ(navigation.ClosestReachablePoint(a, d, NavigationLayer::Normal), b + Fixed2(reach, 0));
+
+  EXPECT_TRUE(navigation.CanReach(a, wall, NavigationLayer::Normal));
+  EXPECT_EQ(navigation.ClosestReachablePoint(a, wall, NavigationLayer::Normal), b);
+  EXPECT_EQ(navigation.GetDistance(a, wall), (b - a).Magnitude());
+
+  const auto areaAt = [&](Fixed radius, auto predicate) {
+    return battlefield.Name(navigation.ClosestUnblockedArea(b, radius, predicate));
+  };
+  EXPECT_EQ(areaAt(0, nullptr), "3,1");
+  EXPECT_EQ(areaAt(2, nullptr), "2,1");
+  EXPECT_EQ(areaAt(2, [&](const Fixed2& point) { return point.X < b.X; }), "1,1");
+  EXPECT_THAT([&] { areaAt(50, nullptr); },
+              ThrowsMessage<std::runtime_error>(
+                  "[NavigationGrid] Unable to find pattern of cells that matches the given validator"));
+}
+
+TEST(NavigationSystem, FindsNoReachablePointForWhoStandsInAWall) {
+  DrawnBattlefield battlefield({"##d#"});
+  const auto from = [&](uint8_t x, NavigationLayer layer) {
+    return [&battlefield, x, layer] {
+      NavigationSystem& navigation = battlefield.navigation;
+      navigation.ClosestReachablePoint(navigation.Grid().GetPosition({x, 0}), Fixed2::Zero, layer);
+    };
+  };
+  EXPECT_THAT(
+      from(0, NavigationLayer::Normal),
+      ThrowsMessage<std::runtime_error>("[NavigationSystem] 'from' point has a invalid region ('255') assigned"));
+  EXPECT_THAT(from(2, NavigationLayer::Destructable),
+              ThrowsMessage<std::runtime_error>(
+                  "[NavigationSystem] Unable to find a point in the same region ('2') as from. Inner-exception: "
+                  "[NavigationGrid] Unable to find pattern of cells that matches the given validator"));
+}
+
+TEST(NavigationSystem, WallsPushAway) {
+  EntitySet entities(false);
+  NavigationSystem navigation(&entities);
+  DrawnWalls walls;
+  walls.Add(&navigation, navigation.Grid(), {28, 28}, '#');
+  const Fixed2 wall = navigation.Grid().GetPosition({28, 28});
+  const Fixed fifth = Fixed(1) / 5;
+  EXPECT_EQ(navigation.GetForce(wall, 2), Fixed2(0, fifth));
+  EXPECT_EQ(navigation.GetForce(wall - Fixed2(1, 0), 2), Fixed2(-Fixed::Half, 0) * fifth);
+  EXPECT_EQ(navigation.GetForce(wall - Fixed2(2, 0), 2), Fixed2::Zero);
+  EXPECT_EQ(navigation.GetForce(wall, 0), Fixed2::Zero);
 }
 
 }  // namespace

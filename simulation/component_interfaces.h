@@ -13,7 +13,6 @@ class BaseTargetFinder;
 class Component;
 class DamageOverTimeStatusEffect;
 class ExpiringComponent;
-class IAimGroupMember;
 class IAimable;
 class IAreaEffect;
 class IArmorModifier;
@@ -51,7 +50,6 @@ class ISceneObserver;
 class ISourceEntityObserver;
 class ISpawner;
 class ITakenDamageModifier;
-class ITargetFinderComponent;
 class ITimeModifier;
 class IUnit;
 class IViewComponent;
@@ -73,7 +71,6 @@ inline constexpr std::tuple INTERFACES{
     Interface<Component>{"IComponent"},
     Interface<DamageOverTimeStatusEffect>{"DamageOverTimeStatusEffect"},
     Interface<ExpiringComponent>{"ExpiringComponent"},
-    Interface<IAimGroupMember>{"IAimGroupMember"},
     Interface<IAimable>{"IAimable"},
     Interface<IAreaEffect>{"IAreaEffect"},
     Interface<IArmorModifier>{"IArmorModifier"},
@@ -111,7 +108,7 @@ inline constexpr std::tuple INTERFACES{
     Interface<ISourceEntityObserver>{"ISourceEntityObserver"},
     Interface<ISpawner>{"ISpawner"},
     Interface<ITakenDamageModifier>{"ITakenDamageModifier"},
-    Interface<ITargetFinderComponent>{"ITargetFinderComponent"},
+    Interface<BaseTargetFinder>{"ITargetFinderComponent"},
     Interface<ITimeModifier>{"ITimeModifier"},
     Interface<IUnit>{"IUnit"},
     Interface<IViewComponent>{"IViewComponent"},

@@ -2,7 +2,15 @@
 
 namespace game {
 
-/// Registers every component class.
-void RegisterComponents();
+// Each folder registers its component classes in its own list, so that a change of one doesn't compile all of them
+// again.
+void RegisterEntityComponents();
+void RegisterPhysicsComponents();
+void RegisterMatchComponents();
+void RegisterUnitComponents();
+void RegisterCombatComponents();
+void RegisterNavigationComponents();
+void RegisterAbilityComponents();
+void RegisterSiegeComponents();
 
 }  // namespace game

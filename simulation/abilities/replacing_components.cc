@@ -2,7 +2,6 @@
 
 #include "simulation/abilities/given_component.h"
 #include "simulation/entities/entity_extensions.h"
-#include "simulation/entities/entity_set.h"
 #include "simulation/entities/type_cache.h"
 #include "simulation/match/recorder.h"
 
@@ -17,19 +16,11 @@ void TakePlaceOf(Entity* entity, const Entity* former) {
 
 }  // namespace
 
-void SpawnOnDeathComponent::SetSceneEntities(IReadOnlyEntitySet* scene) {
-  if (SceneEntities()) SceneEntities()->EntityRemoved.Remove<&SpawnOnDeathComponent::OnEntityRemoved>(this);
-  ISceneObserver::SetSceneEntities(scene);
-  if (scene) scene->EntityRemoved.Add<&SpawnOnDeathComponent::OnEntityRemoved>(this);
-}
-
-void SpawnOnDeathComponent::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
-  if (entity != Owner()) return;
-  SetSceneEntities(nullptr);
+void SpawnOnDeathComponent::OnDeparture() {
   if (Stored().sentity().empty()) {
-    throw std::runtime_error("[SpawnOnDeathComponent] No Entity specified for (" + entity->UID() + ")");
+    throw std::runtime_error("[SpawnOnDeathComponent] No Entity specified for (" + Owner()->UID() + ")");
   }
-  Spawner()->Spawn(Stored().sentity(), [entity](Entity* spawned) { TakePlaceOf(spawned, entity); });
+  Spawner()->Spawn(Stored().sentity(), [this](Entity* spawned) { TakePlaceOf(spawned, Owner()); });
 }
 
 void ResurrectingComponent::Update() {

@@ -3,7 +3,7 @@
 
 #include "schemas/abilities.pb.h"
 #include "simulation/entities/component.h"
-#include "simulation/match/capabilities.h"
+#include "simulation/match/departure_observer.h"
 #include "simulation/match/recordable.h"
 #include "simulation/math/stored_fixed.h"
 
@@ -11,15 +11,14 @@ namespace game {
 
 /// Spawns something when its entity leaves the match, however that comes.
 class SpawnOnDeathComponent final : public ComponentOf<SpawnOnDeathComponent, core::SpawnOnDeathComponent>,
-                                    public ISceneObserver,
+                                    public DepartureObserver<SpawnOnDeathComponent>,
                                     public ISpawner,
                                     public IViewComponent {
  public:
-  void SetSceneEntities(IReadOnlyEntitySet* scene) override;
   void Dispose() override { SetSceneEntities(nullptr); }
 
  private:
-  void OnEntityRemoved(IReadOnlyEntitySet* scene, Entity* entity);
+  void OnDeparture() override;
 };
 
 /// Ends its entity after a time and spawns another one for it, with some components more and some less.

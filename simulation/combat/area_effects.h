@@ -4,8 +4,11 @@
 #include <memory>
 
 #include "schemas/weapons.pb.h"
+#include "simulation/abilities/timed_components.h"
 #include "simulation/entities/component.h"
 #include "simulation/entities/component_description.h"
+#include "simulation/entities/ordered_table.h"
+#include "simulation/match/departure_observer.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/unit_markers.h"
 
@@ -14,7 +17,8 @@ namespace game {
 /// Hits all targets of the moment, once or several times.
 class DamageOnAreaComponent final : public ComponentOf<DamageOnAreaComponent, core::DamageOnAreaComponent>,
                                     public IAtomicBehaviour,
-                                    public IComponentDescription {
+                                    public IComponentDescription,
+                                    public IRecordable {
  public:
   struct ComponentStats {
     enum : int32_t { Power = 1, Piercing = 2 };
@@ -28,13 +32,21 @@ class DamageOnAreaComponent final : public ComponentOf<DamageOnAreaComponent, co
   Fixed Power() const;
   Fixed ArmorPiercing() const;
 
+  void Update() override;
+
   void Describe(DescriptionWriter* writer) const override;
+
+ private:
+  void Shoot(bool isLast);
+
+  bool isRecorded_ = false;
 };
 
 /// Heals all targets of the moment, once.
 class HealOnAreaComponent final : public ComponentOf<HealOnAreaComponent, core::HealOnAreaComponent>,
                                   public IAtomicBehaviour,
-                                  public IComponentDescription {
+                                  public IComponentDescription,
+                                  public IRecordable {
  public:
   struct ComponentStats {
     enum : int32_t { HealAmount = 1 };
@@ -44,12 +56,20 @@ class HealOnAreaComponent final : public ComponentOf<HealOnAreaComponent, core::
   /// At the area's level.
   Fixed Amount() const;
 
+  void Update() override;
+
   void Describe(DescriptionWriter* writer) const override;
+
+ private:
+  void HealTargets();
+
+  bool isRecorded_ = false;
 };
 
-/// Gives each target a copy of a component.
+/// Gives each target a copy of a component, once, for as long as the area lasts. It may take the copies back.
 class AddComponentOnAreaComponent final
-    : public ComponentOf<AddComponentOnAreaComponent, core::AddComponentOnAreaComponent>,
+    : public ComponentOf<AddComponentOnAreaComponent, core::AddComponentOnAreaComponent, ExpiringComponent>,
+      public DepartureObserver<AddComponentOnAreaComponent>,
       public IAtomicBehaviour,
       public IComponentDescription {
  public:
@@ -58,15 +78,24 @@ class AddComponentOnAreaComponent final
   };
 
   /// At the area's level.
-  Fixed Duration() const;
+  Fixed Duration() const override;
+
+  void Update() override;
+  void Dispose() override;
 
   void Describe(DescriptionWriter* writer) const override;
 
  private:
+  void ServeTargets();
+  Component* AddComponent(Entity* target);
+  void TakeBackFromAllBut(const std::vector<Entity*>& targets);
+  void OnDeparture() override { Dispose(); }
+
   void Load() override;
   void CopyRuntime(const AddComponentOnAreaComponent& from) override;
 
-  std::unique_ptr<Component> value_;  // to be given; none if the data holds no component
+  std::unique_ptr<Component> value_;                   // for the inspector; none if the data holds no component
+  OrderedTable<Entity*, Component*> addedComponents_;  // all targets served so far, with their copies
 };
 
 }  // namespace game

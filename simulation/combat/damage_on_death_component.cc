@@ -1,7 +1,8 @@
 #include "simulation/combat/damage_on_death_component.h"
 
 #include "simulation/entities/description_writer.h"
-#include "simulation/units/level_component.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/math/rng.h"
 
 namespace game {
 
@@ -15,6 +16,30 @@ Fixed DamageOnDeathComponent::ArmorPiercing() const {
 
 Fixed DamageOnDeathComponent::CriticalHitChance() const {
   return LevelComponent::GetValueForLevel(Stored().scriticalhitchance(), Level());
+}
+
+void DamageOnDeathComponent::Update() {
+  if (hasReplacedOlder_) return;
+  hasReplacedOlder_ = true;
+  std::vector<Component*> others;
+  for (DamageOnDeathComponent* other : Owner()->GetOwnComponents<DamageOnDeathComponent>()) {
+    if (other != this) others.push_back(other);
+  }
+  for (Component* other : others) Owner()->DestroyComponent(other);
+}
+
+void DamageOnDeathComponent::OnDeparture() {
+  if (Stored().sexplosion().empty()) {
+    throw std::runtime_error("[DamageOnDeathComponent] No explosion specified for (" + Owner()->UID() + ")");
+  }
+  Spawner()->Spawn(Stored().sexplosion(), [this](Entity* explosion) {
+    SetPosition(explosion, GetPosition(Owner()));
+    InheritFaction(explosion, Owner());
+    DamageComponent* damage = SetUpExplosion(explosion, Stored().sdamagedata(), Owner());
+    damage->Power = GetMaxHealth(Owner()) * PowerPercentage();
+    damage->ArmorPiercing = ArmorPiercing();
+    damage->CriticalHit = Random()->Value() <= CriticalHitChance();
+  });
 }
 
 void DamageOnDeathComponent::Describe(DescriptionWriter* writer) const {

@@ -2,14 +2,19 @@
 
 #include "simulation/abilities/capabilities.h"
 #include "simulation/combat/damage_component.h"
+#include "simulation/match/departure_observer.h"
 
 namespace game {
 
-/// Makes its entity explode when it dies.
+/// Makes its entity explode when it dies. A new one takes the place of the older one.
 class DamageOnDeathComponent final : public ComponentOf<DamageOnDeathComponent, core::DamageOnDeathComponent>,
+                                     public DepartureObserver<DamageOnDeathComponent>,
                                      public IComponentDescription,
                                      public IHideableComponent,
                                      public ILevelable,
+                                     public IRandomizer,
+                                     public IRecordable,
+                                     public ISpawner,
                                      public IViewComponent {
  public:
   struct ComponentStats {
@@ -21,14 +26,20 @@ class DamageOnDeathComponent final : public ComponentOf<DamageOnDeathComponent, 
   Fixed ArmorPiercing() const;
   Fixed CriticalHitChance() const;
 
+  void Update() override;
+  void Dispose() override { SetSceneEntities(nullptr); }
+
   bool ShouldBeHidden() const override { return Stored().hide(); }
   void Describe(DescriptionWriter* writer) const override;
 
  private:
+  void OnDeparture() override;
+
   void Load() override { *damageData_.MutableStored() = Stored().sdamagedata(); }
   void CopyRuntime(const DamageOnDeathComponent&) override { Load(); }
 
   DamageComponent damageData_;  // so that the inspector can ask it
+  bool hasReplacedOlder_ = false;
 };
 
 }  // namespace game

@@ -58,16 +58,24 @@ LaunchInfo GetLaunchVelocity(const Fixed3& launchPoint, Fixed projectileSpeed, F
   return {CalculateVelocityForImpactPoint(launchPoint, impactPoint, travelTime, projectileGravity), travelTime};
 }
 
-Flight SimulateFlight(const PhysicsSystem& physics, const PhysicsSystem::Colliders& targets,
-                      const Fixed3& startPosition, const Fixed3& startVelocity, Fixed gravity, Fixed maxFlightTime) {
+Flight SimulateFlight(const PhysicsSystem::Colliders& targets, const Fixed3& startPosition, const Fixed3& startVelocity,
+                      Fixed gravity, Fixed maxFlightTime) {
   const Fixed step = Fixed::Aprox(gravity, 0) ? maxFlightTime : Fixed::One / 3;
+
+  // Shooters test many targets in every frame, and most walls are nowhere near the arc.
+  AABox arc(startPosition, Fixed3::Zero);
+  for (Fixed time = 0; time < maxFlightTime; time += step) {
+    arc.Encapsulate(GetPositionAtTime(startPosition, startVelocity, gravity, time + step));
+  }
+  const std::vector<ICollider3D*> nearby = PhysicsSystem::Select(targets, arc);
+
   Fixed3 position = startPosition;
   for (Fixed time = 0; time < maxFlightTime; time += step) {
     const Fixed3 next = GetPositionAtTime(startPosition, startVelocity, gravity, time + step);
     const Fixed3 way = next - position;
     const Fixed length = way.Magnitude();
     if (length > 0) {
-      const PhysicsSystem::Hit hit = physics.Raycast(targets, Ray3D(position, way / length), length);
+      const PhysicsSystem::Hit hit = PhysicsSystem::Raycast(nearby, Ray3D(position, way / length), length);
       if (hit) return {time + (hit.time / length) * step, hit.collider};
     }
     position = next;
@@ -97,10 +105,14 @@ bool ProjectileSpawnerUtils::CanHit(const IProjectileSpawner& spawner, const Ent
   const Fixed before = (launchPoint.XZ() - shooter.XZ()).Magnitude() / spawner.ProjectileSpeed();
   const Fixed3 start = TrajectoryUtils::GetPositionAtTime(launchPoint, launch.Velocity, gravity, -before);
 
-  const TrajectoryUtils::Flight flight =
-      TrajectoryUtils::SimulateFlight(physics, physics.GetColliders(ColliderGroups::ID::Obstacles), start,
-                                      launch.Velocity, gravity, spawner.ProjectileMaxFlightTime());
-  return flight.Time >= launch.TravelTime + before || !flight.HitCollider || flight.HitCollider->Owner() == target;
+  // What comes behind the target doesn't matter. Only a flight without gravity is looked at as a whole, because it is a
+  // single step.
+  const Fixed travelTime = launch.TravelTime + before;
+  Fixed flightTime = spawner.ProjectileMaxFlightTime();
+  if (!Fixed::Aprox(gravity, 0)) flightTime = Fixed::Min(flightTime, travelTime);
+  const TrajectoryUtils::Flight flight = TrajectoryUtils::SimulateFlight(
+      physics.GetColliders(ColliderGroups::ID::Obstacles), start, launch.Velocity, gravity, flightTime);
+  return flight.Time >= travelTime || !flight.HitCollider || flight.HitCollider->Owner() == target;
 }
 
 }  // namespace game

@@ -31,8 +31,8 @@ struct Flight {
   ICollider3D* HitCollider = nullptr;  // none if nothing was hit
 };
 /// Flies in straight steps. The last one may end behind the longest time, and so may a hit.
-Flight SimulateFlight(const PhysicsSystem& physics, const PhysicsSystem::Colliders& targets,
-                      const Fixed3& startPosition, const Fixed3& startVelocity, Fixed gravity, Fixed maxFlightTime);
+Flight SimulateFlight(const PhysicsSystem::Colliders& targets, const Fixed3& startPosition, const Fixed3& startVelocity,
+                      Fixed gravity, Fixed maxFlightTime);
 
 /// The place of a shot in its burst, from 0 to 1; a single one is in the middle.
 Fixed GetPlaceInBurst(int32_t shot, int32_t burstSize);

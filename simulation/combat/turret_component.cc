@@ -16,6 +16,10 @@ Fixed TurretComponent::PitchRotationSpeed() const {
   return Fixed::Max(ToFixed(Stored().spitchrotationspeed()) * Fixed::Deg2Rad, Fixed::SmallNumber);
 }
 
+std::vector<const BaseNode*> TurretComponent::AllNodes() const {
+  return brain_ ? brain_->AllNodes() : std::vector<const BaseNode*>();
+}
+
 void TurretComponent::Update() {
   if (!isInitialized_) {
     yaw_ = GetRotation(Owner()).Y;
@@ -23,6 +27,11 @@ void TurretComponent::Update() {
     isInitialized_ = true;
     Changed.Raise(this);
   }
+  if (!brain_) brain_ = std::make_unique<TurretBrain>(Owner(), Recorder(), InactivePitch());
+  brain_->Update();
+  brain_->Execute();
+  remainingCooldown_ = brain_->AttackCooldown();
+  isAttacking_ = brain_->IsAttacking();
   Recorder()->Record(Recorder()->FrameEndTime(), [this] { Changed.Raise(this); });
 }
 
@@ -75,6 +84,8 @@ void TurretComponent::CopyRuntime(const TurretComponent& from) {
   yaw_ = from.yaw_;
   pitch_ = from.pitch_;
   isInitialized_ = from.isInitialized_;
+  remainingCooldown_ = from.remainingCooldown_;
+  isAttacking_ = from.isAttacking_;
 }
 
 void TurretComponent::Describe(DescriptionWriter* writer) const {

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <algorithm>
+#include <memory>
 
 #include "schemas/weapons.pb.h"
 #include "simulation/combat/attacker.h"
 #include "simulation/entities/component_description.h"
 #include "simulation/match/capabilities.h"
 #include "simulation/math/stored_fixed.h"
+#include "simulation/navigation/brains.h"
 #include "simulation/units/unit_markers.h"
 
 namespace game {
@@ -15,6 +17,7 @@ namespace game {
 class TurretComponent final : public AttackerOf<TurretComponent, core::TurretComponent>,
                               public IAimable,
                               public IAttackComponent,
+                              public ICombatBrainComponent,
                               public IComponentDescription,
                               public IObservable,
                               public IProjectileSpawner,
@@ -65,6 +68,11 @@ class TurretComponent final : public AttackerOf<TurretComponent, core::TurretCom
     return FixedMatrix4x3::CreateXRotation(pitch_) * FixedMatrix4x3::CreateYRotation(yaw_);
   }
 
+  bool IsAttacking() const override { return isAttacking_; }
+  /// Until the next shot.
+  Fixed RemainingCooldown() const { return remainingCooldown_; }
+  std::vector<const BaseNode*> AllNodes() const override;
+
   void Update() override;
 
   bool AimAt(const Entity* target, Fixed deltaTime) override;
@@ -85,8 +93,13 @@ class TurretComponent final : public AttackerOf<TurretComponent, core::TurretCom
   void Fire(Entity* target, const Fixed3& position, const Fixed3& velocity);
   void CopyRuntime(const TurretComponent& from) override;
 
+  std::unique_ptr<TurretBrain> brain_;
   Fixed yaw_, pitch_;
   bool isInitialized_ = false;
+
+  // What the brain said last, for the view's clones, which have none.
+  Fixed remainingCooldown_;
+  bool isAttacking_ = false;
 };
 
 }  // namespace game

@@ -2,9 +2,20 @@
 
 #include <fmt/format.h>
 
-#include "simulation/entities/blueprint_components.h"
+#include "simulation/entities/entity_extensions.h"
 
 namespace game {
+namespace {
+
+std::optional<std::string> GetRider(const Entity* mount) {
+  try {
+    return GetMountedEntityID(mount);
+  } catch (const MissingBlueprintException&) {
+    return std::nullopt;  // can't be spawned, so it carries nobody
+  }
+}
+
+}  // namespace
 
 EntityLibrary::EntityLibrary(const core::EntityLibrary& stored) {
   for (const core::Entity& blueprint : stored.sentities()) {
@@ -19,20 +30,22 @@ EntityLibrary::EntityLibrary(const core::EntityLibrary& stored) {
       throw std::runtime_error(fmt::format("{} (entity '{}' of the document 'entities')", error.what(), entity->UID()));
     }
   }
-  for (const auto& entity : entities_) CheckBlueprints(*entity);
+  // In a ring, looking for what nobody has would never end.
+  for (const auto& entity : entities_) CheckForRing(*entity, &GetBlueprint, "leads back to itself");
+  // And a match would spawn rider after rider within one frame.
+  for (const auto& entity : entities_) CheckForRing(*entity, &GetRider, "has riders without end");
   for (const auto& entity : entities_) entity->Freeze();  // may look at blueprints
 }
 
-void EntityLibrary::CheckBlueprints(const Entity& entity) const {
+void EntityLibrary::CheckForRing(const Entity& start, Reference reference, const std::string& error) const {
   size_t steps = 0;
-  const Entity* blueprint = &entity;
-  while (blueprint) {
-    // In a ring, looking for what nobody has would never end.
+  const Entity* entity = &start;
+  while (entity) {
     if (++steps > entities_.size()) {
-      throw std::runtime_error(fmt::format("[EntityLibrary] Blueprint '{}' leads back to itself", entity.UID()));
+      throw std::runtime_error(fmt::format("[EntityLibrary] Blueprint '{}' {}", start.UID(), error));
     }
-    const auto* instance = blueprint->TryGetOwnComponent<InstanceComponent>();
-    blueprint = instance && !instance->Blueprint().empty() ? Get(instance->Blueprint()) : nullptr;
+    const std::optional<std::string> next = reference(entity);
+    entity = next && !next->empty() ? Get(*next) : nullptr;
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <unordered_map>
@@ -32,7 +33,8 @@ class EntityLibrary final : public IReadOnlyEntitySet {
   int Version() const override { return 0; }
 
  private:
-  void CheckBlueprints(const Entity& entity) const;
+  using Reference = std::optional<std::string> (*)(const Entity*);
+  void CheckForRing(const Entity& start, Reference reference, const std::string& error) const;
 
   std::vector<std::unique_ptr<Entity>> entities_;
   std::unordered_map<std::string_view, Entity*> byId_;

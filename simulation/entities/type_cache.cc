@@ -51,7 +51,14 @@ namespace TypeCache {
 void RequireTypes() {
   static const bool areRegistered = [] {
     std::apply([](auto... interfaces) { (RegisterInterface(interfaces), ...); }, INTERFACES);
-    RegisterComponents();
+    RegisterEntityComponents();
+    RegisterPhysicsComponents();
+    RegisterMatchComponents();
+    RegisterUnitComponents();
+    RegisterCombatComponents();
+    RegisterNavigationComponents();
+    RegisterAbilityComponents();
+    RegisterSiegeComponents();
     return true;
   }();
   static_cast<void>(areRegistered);

@@ -27,21 +27,12 @@ void FactionMemberComponent::SetOwner(Entity* owner) {
   if (owner) owner->ComponentAdded.Add<&FactionMemberComponent::OnComponentAdded>(this);
 }
 
-void FactionMemberComponent::SetSceneEntities(IReadOnlyEntitySet* scene) {
-  if (SceneEntities()) SceneEntities()->EntityRemoved.Remove<&FactionMemberComponent::OnEntityRemoved>(this);
-  ISceneObserver::SetSceneEntities(scene);
-  if (scene) scene->EntityRemoved.Add<&FactionMemberComponent::OnEntityRemoved>(this);
-}
-
 void FactionMemberComponent::OnComponentAdded(Entity*, Component* component) {
   if (auto* observer = ComponentAs<IFactionObserver>(component)) observer->SetFaction(faction_);
 }
 
-void FactionMemberComponent::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
-  if (entity != Owner()) return;
-  if (faction_) faction_->Unregister(entity);
-  // Thousands of entities leave a long match, and every removal asks all that still listen.
-  SetSceneEntities(nullptr);
+void FactionMemberComponent::OnDeparture() {
+  if (faction_) faction_->Unregister(Owner());
 }
 
 }  // namespace game

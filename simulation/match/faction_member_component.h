@@ -2,14 +2,14 @@
 
 #include "schemas/factions.pb.h"
 #include "simulation/entities/component.h"
-#include "simulation/match/capabilities.h"
+#include "simulation/match/departure_observer.h"
 
 namespace game {
 
 /// Puts its entity on a side of the match, and tells the entity's other components which one that is.
 class FactionMemberComponent final : public ComponentOf<FactionMemberComponent, core::FactionMemberComponent>,
+                                     public DepartureObserver<FactionMemberComponent>,
                                      public IObservable,
-                                     public ISceneObserver,
                                      public IViewComponent {
  public:
   static constexpr int32_t NEUTRAL_FACTION_ID = -1;
@@ -28,12 +28,11 @@ class FactionMemberComponent final : public ComponentOf<FactionMemberComponent, 
   void SetFaction(game::Faction* faction);
 
   void SetOwner(Entity* owner) override;
-  void SetSceneEntities(IReadOnlyEntitySet* scene) override;
   void Dispose() override { SetSceneEntities(nullptr); }
 
  private:
   void OnComponentAdded(Entity* owner, Component* component);
-  void OnEntityRemoved(IReadOnlyEntitySet* scene, Entity* entity);
+  void OnDeparture() override;
 
   game::Faction* faction_ = nullptr;
 };

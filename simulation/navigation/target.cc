@@ -5,6 +5,7 @@
 #include "simulation/abilities/capabilities.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/type_cache.h"
+#include "simulation/math/stored_fixed.h"
 
 namespace game {
 
@@ -15,25 +16,30 @@ bool IsAddedBy(const Entity* source, Component* component) {
   return observer && observer->SourceEntity() == source;
 }
 
-bool IsMet(const core::TargetRequirement& requirement, const Entity* candidate, const Entity* self) {
-  const ComponentType* type = GetComponentType(requirement);
-  if (!type) return false;  // also where the requirement is inverted
-  const auto counts = [&](Component* component) { return component->Type().Is(*type) && !IsAddedBy(self, component); };
-  const bool has = requirement.excludeaddedbyme() ? candidate->TryGetComponent<Component>(counts) != nullptr
-                                                  : candidate->HasComponent(type);
-  return has != requirement.invert();
-}
-
 }  // namespace
 
-bool Match(const core::Target& target, const Entity* candidate, const Entity* self) {
-  return std::ranges::all_of(target.requirements(), [&](const core::TargetRequirement& requirement) {
-    return IsMet(requirement, candidate, self);
-  });
+Target::Target(const core::Target& stored) : priority_(stored.priority()) {
+  const Fixed range = ToFixed(stored.srange());
+  sqrRange_ = range > 0 ? range * range : Fixed::BigNumber;
+  for (const core::TargetRequirement& requirement : stored.requirements()) {
+    requirements_.push_back(
+        {TypeCache::Get(requirement.scomponenttype()), requirement.invert(), requirement.excludeaddedbyme()});
+  }
 }
 
-const ComponentType* GetComponentType(const core::TargetRequirement& requirement) {
-  return TypeCache::Get(requirement.scomponenttype());
+bool Target::Match(const Entity* candidate, const Entity* self) const {
+  return std::ranges::all_of(requirements_,
+                             [&](const Requirement& requirement) { return IsMet(requirement, candidate, self); });
+}
+
+bool Target::IsMet(const Requirement& requirement, const Entity* candidate, const Entity* self) {
+  if (!requirement.Type) return false;  // also where the requirement is inverted
+  const auto counts = [&](Component* component) {
+    return component->Type().Is(*requirement.Type) && !IsAddedBy(self, component);
+  };
+  const bool has = requirement.ExcludeAddedByMe ? candidate->TryGetComponent<Component>(counts) != nullptr
+                                                : candidate->HasComponent(requirement.Type);
+  return has != requirement.Invert;
 }
 
 }  // namespace game

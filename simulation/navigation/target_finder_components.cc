@@ -1,13 +1,21 @@
 #include "simulation/navigation/target_finder_components.h"
 
-#include <algorithm>
+#include <cstdlib>
+#include <functional>
 
+#include "simulation/combat/ranged_unit_component.h"
+#include "simulation/combat/trajectory_utils.h"
+#include "simulation/combat/turret_component.h"
 #include "simulation/entities/description_writer.h"
-#include "simulation/navigation/target.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/type_cache.h"
+#include "simulation/match/faction.h"
+#include "simulation/match/faction_member_component.h"
+#include "simulation/navigation/navigation_agent_component.h"
+#include "simulation/sieges/zoziz_settings.h"
 
 namespace game {
 
-class IUnit;
 class QuantumGateComponent;
 class TechComponent;
 
@@ -16,7 +24,7 @@ namespace {
 bool AskFor(const BaseTargetFinder::TargetList& targets, const ComponentType& type) {
   return std::ranges::any_of(targets, [&](const core::Target& target) {
     return std::ranges::any_of(target.requirements(), [&](const core::TargetRequirement& requirement) {
-      return GetComponentType(requirement) == &type;
+      return TypeCache::Get(requirement.scomponenttype()) == &type;
     });
   });
 }
@@ -37,6 +45,155 @@ std::string AttackTargetTerm(const BaseTargetFinder& finder) {
 }
 
 }  // namespace
+
+void BaseTargetFinder::Update() {
+  if (!IsGrounded(Owner()) && !IsMounted(Owner())) return;
+  if (frame_ < 0) Begin();
+  if (IsFrenzied(Owner()) != isFrenzied_) {
+    isFrenzied_ = !isFrenzied_;
+    SetCurrentTarget(nullptr);
+  }
+  if (frame_++ % TargetUpdateInterval() == 0) SetCurrentTarget(FindTarget());
+}
+
+void BaseTargetFinder::Begin() {
+  // Units that stand apart search in different frames.
+  const Fixed3 position = GetPosition(Owner());
+  frame_ = std::abs((Fixed::FloorToInt(position.X * 10) + Fixed::FloorToInt(position.Z * 10)) % TargetUpdateInterval());
+
+  for (const core::Target& target : Targets()) targets_.emplace_back(target);
+  std::ranges::stable_sort(targets_, std::greater(), &Target::Priority);
+}
+
+Entity* BaseTargetFinder::FindTarget() {
+  if (!SceneEntities()) return nullptr;
+  const Fixed3 here = GetPosition(Owner());
+  const Fixed radius = ZozizSettings()->BattlefieldRadius();
+  const Fixed sqrRadius = radius * radius;
+
+  Entity* best = nullptr;
+  int64_t bestPriority = 0;
+  Fixed bestDistance = Fixed::MaxValue;
+  for (Entity* unit : *Candidates()) {
+    if (unit == Owner() || !IsTargetable(unit)) continue;
+    const Fixed3 position = GetPosition(unit);
+    if (position.XZ().SqrMagnitude() > sqrRadius) continue;
+    const Fixed3 offset = position - here;
+    const Fixed distance = offset.XZ().SqrMagnitude();
+    // Of two that are as important, the nearer one is better, and then the first.
+    const int64_t atLeast = distance < bestDistance ? bestPriority : bestPriority + 1;
+    const int64_t priority = RateTargetPriority({unit, offset, distance}, atLeast);
+    if (priority < atLeast) continue;
+    best = unit;
+    bestPriority = priority;
+    bestDistance = distance;
+  }
+  return best;
+}
+
+IReadOnlyEntitySet* BaseTargetFinder::Candidates() const {
+  if (!Faction() || isFrenzied_ || FactionType() == core::Both) return SceneEntities();
+  if (FactionType() == core::Friendlies) return Faction();
+  return Faction()->OpposingFactionMembers();
+}
+
+int64_t BaseTargetFinder::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+  if (IsTaunted(candidate.Unit, candidate.SqrDistance)) return TAUNT_PRIORITY;
+  for (const Target& target : targets_) {
+    if (target.Priority() < 0 || target.Priority() < atLeast) break;
+    if (candidate.SqrDistance < target.SqrRange() && target.Match(candidate.Unit, Owner())) return target.Priority();
+  }
+  return -1;
+}
+
+void BaseTargetFinder::SetCurrentTarget(Entity* target) {
+  FollowFaction(target);
+  currentTarget_ = target;
+  currentTargetId_ = target ? target->UID() : "";
+  Changed.Raise(this);
+}
+
+void BaseTargetFinder::FollowFaction(Entity* target) {
+  if (followedMember_) followedMember_->FactionChanged.Remove<&BaseTargetFinder::OnTargetFactionChanged>(this);
+  followedMember_ = target ? target->TryGetComponent<FactionMemberComponent>() : nullptr;
+  if (followedMember_) followedMember_->FactionChanged.Add<&BaseTargetFinder::OnTargetFactionChanged>(this);
+}
+
+void BaseTargetFinder::SetSceneEntities(IReadOnlyEntitySet* scene) {
+  if (SceneEntities()) SceneEntities()->EntityRemoved.Remove<&BaseTargetFinder::OnEntityRemoved>(this);
+  ISceneObserver::SetSceneEntities(scene);
+  if (scene) scene->EntityRemoved.Add<&BaseTargetFinder::OnEntityRemoved>(this);
+}
+
+void BaseTargetFinder::OnEntityRemoved(IReadOnlyEntitySet* scene, Entity* entity) {
+  if (entity == currentTarget_) SetCurrentTarget(nullptr);
+  // The dead needn't know, and in a long match there are thousands of them.
+  if (entity == Owner()) scene->EntityRemoved.Remove<&BaseTargetFinder::OnEntityRemoved>(this);
+}
+
+void BaseTargetFinder::SetFaction(game::Faction* faction) {
+  IFactionObserver::SetFaction(faction);
+  SetCurrentTarget(nullptr);
+}
+
+void BaseTargetFinder::Dispose() {
+  SetSceneEntities(nullptr);
+  FollowFaction(nullptr);
+}
+
+NavigationAgentComponent* MeleeTargetFinder::Agent() {
+  if (!agent_) agent_ = Owner()->TryGetComponent<NavigationAgentComponent>();
+  return agent_;
+}
+
+int64_t MeleeTargetFinder::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+  if (IsMounted(candidate.Unit)) return -1;
+  const int64_t priority = BaseTargetFinder::RateTargetPriority(candidate, atLeast);
+  return priority >= atLeast && Agent()->CanReach(candidate.Unit) ? priority : -1;
+}
+
+Entity* WallDestroyMeleeUnitTargetFinderComponent::FindTarget() {
+  Entity* target = TargetFinderOf::FindTarget();
+  const INavigationBlocker* wall = target ? Agent()->GetDestructableBlocker(target) : nullptr;
+  return wall ? wall->Owner() : target;
+}
+
+int64_t RangedUnitTargetFinderComponent::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+  if (!agent_) agent_ = Owner()->TryGetComponent<NavigationAgentComponent>();
+  if (!ranged_) ranged_ = Owner()->TryGetComponent<RangedUnitComponent>();
+  const int64_t priority = TargetFinderOf::RateTargetPriority(candidate, atLeast - PRIORITY_BUMP_FOR_TARGETS_INRANGE);
+  if (priority < 0) return -1;
+  if (CanHit(candidate)) return priority + PRIORITY_BUMP_FOR_TARGETS_INRANGE;
+  if (priority < atLeast) return -1;
+  if (agent_->CanReach(candidate.Unit)) return priority;
+  return IsMounted(candidate.Unit) ? 0 : -1;
+}
+
+bool RangedUnitTargetFinderComponent::CanHit(const Candidate& candidate) const {
+  return candidate.SqrDistance <= ranged_->Range() * ranged_->Range() &&
+         ProjectileSpawnerUtils::CanHit(*ranged_, candidate.Unit, *PhysicsSystem());
+}
+
+int64_t TurretTargetFinderComponent::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+  if (!turret_) turret_ = Owner()->TryGetComponent<TurretComponent>();
+  if (!IsInRange(candidate)) return -1;
+  const int64_t priority = TargetFinderOf::RateTargetPriority(candidate, atLeast);
+  if (priority < atLeast) return -1;
+  return ProjectileSpawnerUtils::CanHit(*turret_, candidate.Unit, *PhysicsSystem()) ? priority : -1;
+}
+
+bool TurretTargetFinderComponent::IsInRange(const Candidate& candidate) const {
+  const Fixed sqrDistance = candidate.Offset.SqrMagnitude();
+  return turret_->MinRange() * turret_->MinRange() <= sqrDistance &&
+         sqrDistance <= turret_->MaxRange() * turret_->MaxRange();
+}
+
+int64_t ProximityTargetFinderComponent::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+  if (!attackComponent_) attackComponent_ = Owner()->TryGetComponent<IAttackComponent>();
+  const Fixed range = attackComponent_->Range();
+  if (candidate.Offset.SqrMagnitude() > range * range) return -1;
+  return TargetFinderOf::RateTargetPriority(candidate, atLeast);
+}
 
 void BaseTargetFinder::Describe(DescriptionWriter* writer) const {
   writer->AddText(ComponentStats::AttackTarget, "unitinspector_stat_attacktarget", AttackTargetTerm(*this));

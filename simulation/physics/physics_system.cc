@@ -12,6 +12,16 @@ void PhysicsSystem::Dispose() {
   physicsInteractors_.Dispose();
 }
 
+std::vector<ICollider3D*> PhysicsSystem::Select(const Colliders& colliders, AABox part) {
+  part.Grow(Fixed3::One * Fixed::SmallNumber);  // for the last bits of what a ray finds
+  std::vector<ICollider3D*> selected;
+  colliders.ForEach([&](ICollider3D* collider) {
+    const AABox* bounds = collider->KnownBounds();
+    if (!bounds || bounds->IsOverlapping(part)) selected.push_back(collider);
+  });
+  return selected;
+}
+
 bool PhysicsSystem::IsWithin(ICollider3D* collider, const Fixed3& position, Fixed radius, bool ignoreY) {
   if (radius <= Fixed::Zero) return collider->Contains(position);
   const Fixed3 way = collider->FindClosestPoint(position) - position;

@@ -39,11 +39,7 @@ class PhysicsSystem {
   /// The nearest hit up to the distance, which still counts.
   template <class Filter = Everything>
   Hit Raycast(const Colliders& colliders, const Ray3D& ray, Fixed distance, Filter filter = {}) const {
-    Hit nearest;
-    ForEachHit(colliders, ray, distance, filter, [&](ICollider3D* collider, const RayHit3D& hit) {
-      if (hit.time < nearest.time) nearest = {collider, hit.time, hit.surfaceNormal};
-    });
-    return nearest;
+    return FindNearest(colliders, ray, distance, filter);
   }
   template <class Filter = Everything>
   Hit Raycast(ColliderGroups::ID id, const Ray3D& ray, Fixed distance, Filter filter = {}) const {
@@ -54,6 +50,12 @@ class PhysicsSystem {
     const Fixed3 way = to - from;
     const Fixed length = way.Magnitude();
     return Raycast(id, Ray3D(from, length == Fixed::Zero ? Fixed3::Forward : way / length), length, filter);
+  }
+
+  /// For many rays through the same part of the battlefield: the colliders there, in their order.
+  static std::vector<ICollider3D*> Select(const Colliders& colliders, AABox part);
+  static Hit Raycast(const std::vector<ICollider3D*>& selected, const Ray3D& ray, Fixed distance) {
+    return FindNearest(selected, ray, distance, Everything());
   }
 
   /// All that the ray hits up to the distance.
@@ -91,11 +93,30 @@ class PhysicsSystem {
   void Dispose();
 
  private:
-  template <class Filter, class Visitor>
-  static void ForEachHit(const Colliders& colliders, const Ray3D& ray, Fixed distance, Filter& filter, Visitor visit) {
-    colliders.ForEach([&](ICollider3D* collider) {
+  template <class List, class Filter>
+  static Hit FindNearest(const List& colliders, const Ray3D& ray, Fixed distance, Filter filter) {
+    Hit nearest;
+    ForEachHit(colliders, ray, distance, filter, [&](ICollider3D* collider, const RayHit3D& hit) {
+      if (hit.time < nearest.time) nearest = {collider, hit.time, hit.surfaceNormal};
+    });
+    return nearest;
+  }
+
+  template <class Visitor>
+  static void ForEach(const Colliders& colliders, Visitor visit) {
+    colliders.ForEach(visit);
+  }
+  template <class Visitor>
+  static void ForEach(const std::vector<ICollider3D*>& colliders, Visitor visit) {
+    for (ICollider3D* collider : colliders) visit(collider);
+  }
+
+  template <class List, class Filter, class Visitor>
+  static void ForEachHit(const List& colliders, const Ray3D& ray, Fixed distance, Filter& filter, Visitor visit) {
+    const AABox way = GetWay(ray, distance);
+    ForEach(colliders, [&](ICollider3D* collider) {
       const AABox* bounds = collider->KnownBounds();
-      if (bounds && !IsHit(*bounds, ray)) return;
+      if (bounds && (IsApart(*bounds, way) || !IsHit(*bounds, ray))) return;
       if (!filter(collider)) return;
       const RayHit3D hit = collider->Raycast(ray);
       if (hit && hit.time <= distance) visit(collider, hit);
@@ -104,6 +125,28 @@ class PhysicsSystem {
 
   // Nearly all colliders are far from what is asked for, and known bounds show it in less time than a filter takes.
   // What they leave in gets the whole answer from its shape.
+
+  /// Holds the ray up to the distance, with a margin for the last bits of what it hits. The box is endless if the ray
+  /// is, or if its times may wrap.
+  static AABox GetWay(const Ray3D& ray, Fixed distance) {
+    const Fixed3& frac = ray.DirectionFrac;
+    if (distance > 1024 || Fixed::Min(frac.X, frac.Y, frac.Z) < -Fixed::BigNumber) {
+      return {ray.Origin, Fixed3::One * Fixed::BigNumber};
+    }
+    AABox way(ray.Origin, Fixed3::Zero);
+    way.Encapsulate(ray.GetPoint(distance));
+    way.Grow(Fixed3::One * Fixed::SmallNumber * 2);
+    return way;
+  }
+
+  /// Only says so if they are also near enough that no time can wrap.
+  static bool IsApart(const AABox& a, const AABox& b) {
+    const auto isApart = [&](size_t axis) {
+      const Fixed distance = Fixed::Abs(a.Center[axis] - b.Center[axis]);
+      return distance > a.Extents[axis] + b.Extents[axis] && distance < 128;
+    };
+    return isApart(0) || isApart(2) || isApart(1);
+  }
 
   /// Whether `bounds.Raycast(ray)` hits, given up at the first axis that rules it out.
   static bool IsHit(const AABox& bounds, const Ray3D& ray) {

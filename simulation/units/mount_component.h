@@ -4,21 +4,38 @@
 
 #include "schemas/units.pb.h"
 #include "simulation/entities/component.h"
+#include "simulation/match/capabilities.h"
+#include "simulation/match/recordable.h"
 #include "simulation/math/stored_fixed.h"
 
 namespace game {
 
-/// Carries a rider.
-class MountComponent final : public ComponentOf<MountComponent, core::MountComponent> {
+/// Brings a rider into the match, who dies when the mount dies.
+class MountComponent final : public ComponentOf<MountComponent, core::MountComponent>,
+                             public IRecordable,
+                             public ISpawner {
  public:
   const std::string& EntityToMount() const { return Stored().sentitytomount(); }
   /// Below 1 the rider has the mount's level.
   int32_t MountedEntityLevel() const { return Stored().mountedentitylevel(); }
   /// Where the rider sits, in the mount's own space.
   Fixed3 Offset() const { return ToFixed(Stored().soffset()); }
+
+  void Update() override;
+
+ private:
+  void Spawn();
+  void SetUpRider(Entity* rider);
+  void OnComponentAdded(Entity* mount, Component* component);
+
+  bool isRecorded_ = false;
+  Entity* mountedEntity_ = nullptr;
 };
 
 /// Marks the rider.
-class MountedComponent final : public ComponentOf<MountedComponent, core::MountedComponent> {};
+class MountedComponent final : public ComponentOf<MountedComponent, core::MountedComponent> {
+ public:
+  MountComponent* Mount = nullptr;
+};
 
 }  // namespace game

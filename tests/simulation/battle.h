@@ -14,8 +14,10 @@
 #include "simulation/match/scene.h"
 #include "simulation/match/timeline.h"
 #include "simulation/math/stored_fixed.h"
+#include "simulation/navigation/flock_system.h"
 #include "simulation/navigation/navigation_system.h"
 #include "simulation/physics/physics_system.h"
+#include "simulation/sieges/zoziz_settings.h"
 #include "tests/components.h"
 
 namespace game {
@@ -51,11 +53,13 @@ inline core::AnimationData Clip(const std::string& name, Fixed duration, std::in
 class Battle {
  public:
   GameConfig Config;
+  ZozizSettings Settings{ZozizSettings::CreateDefault()};
   EntitySet Library{false};
   Scene ActiveEntities;
   Graveyard Dead;
   RandomizationManager Random;
   NavigationSystem Navigation;
+  FlockSystem Flock;
   PhysicsSystem Physics;
   Timeline Time;
   Faction Attackers{0, false};
@@ -66,10 +70,11 @@ class Battle {
 
   explicit Battle(std::initializer_list<core::Entity> blueprints, const core::GameConfig& config = {}, int32_t seed = 1)
       : Config(config),
-        ActiveEntities(&Library, &Config, nullptr),
+        ActiveEntities(&Library, &Config, &Settings),
         Dead(&ActiveEntities),
         Random(seed, &ActiveEntities),
         Navigation(&ActiveEntities),
+        Flock(&Navigation, &ActiveEntities),
         Physics(&ActiveEntities),
         Time(&ActiveEntities, Fixed(1) / 8) {
     for (const core::Entity& stored : blueprints) {
@@ -81,7 +86,7 @@ class Battle {
     Defenders.AddOpposingFaction(&Attackers);
     ActiveEntities.EntityAdded.Add<&Battle::OnEntityAdded>(this);
     ActiveEntities.EntityRemoved.Add<&Battle::OnEntityRemoved>(this);
-    Time.Update();
+    SimulateFrame();
   }
 
   Entity* Place(const std::string& blueprint, Faction* side, const Fixed3& position, int32_t level = 1) {
@@ -92,8 +97,12 @@ class Battle {
     });
   }
 
+  void SimulateFrame() {
+    Time.Update();
+    Flock.Update();
+  }
   void RunUntil(Fixed time) {
-    while (Time.CurrentTime() < time) Time.Update();
+    while (Time.CurrentTime() < time) SimulateFrame();
   }
 
  private:

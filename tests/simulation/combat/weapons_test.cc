@@ -134,56 +134,5 @@ TEST(Weapons, ReachAsFarAsTheirEntityIsAsked) {
   EXPECT_EQ(GetAttackRange(&nothing), 0);
 }
 
-Entity* AddAimGroup(Entity* entity) {
-  SetPosition(entity, {100, 0, 0});
-  entity->AddComponent<AimGroupComponent>([](AimGroupComponent* group) {
-    *group->MutableStored()->mutable_smindistance() = ToStored(10);
-    *group->MutableStored()->mutable_smaxdistance() = ToStored(30);
-  });
-  return entity;
-}
-
-TEST(AimGroup, AimsAtTheNearestPointWithinItsDistances) {
-  Entity entity("group");
-  StartAiming(AddAimGroup(&entity));
-  const AimGroupComponent* group = entity.TryGetComponent<AimGroupComponent>();
-  const struct {
-    Fixed3 target, aim;
-  } cases[] = {
-      {{100, 0, 0}, {100, 0, 10}},  // no direction: straight on
-      {{95, 0, 0}, {90, 0, 0}},
-      {{100, 0, 20}, {100, 0, 20}},
-      {{100, 0, -400}, {100, 0, -30}},
-  };
-  for (const auto& [target, aim] : cases) {
-    SetAim(&entity, target);
-    EXPECT_EQ(group->DesiredTarget(), aim);
-  }
-}
-
-TEST(AimGroup, FiresAtItsLastAimUntilItIsAimedAgain) {
-  Entity entity("group");
-  AddAimGroup(&entity);
-  const AimGroupComponent* group = entity.TryGetComponent<AimGroupComponent>();
-  SetAim(&entity, {100, 0, 20});
-  EXPECT_EQ(group->DesiredTarget(), std::nullopt);
-
-  StartAiming(&entity);
-  SetAim(&entity, {100, 0, 20});
-  EXPECT_FALSE(group->Fireing());
-  StopAiming(&entity);
-  SetAim(&entity, {100, 0, 25});
-  const auto copy = entity.FlattenedCopy("copy");
-  const AimGroupComponent* shown = copy->TryGetComponent<AimGroupComponent>();
-  for (const auto* each : {group, shown}) {
-    EXPECT_TRUE(each->Fireing());
-    EXPECT_EQ(each->DesiredTarget(), Fixed3(100, 0, 20));
-  }
-
-  StartAiming(&entity);
-  EXPECT_FALSE(group->Fireing());
-  EXPECT_EQ(group->DesiredTarget(), std::nullopt);
-}
-
 }  // namespace
 }  // namespace game

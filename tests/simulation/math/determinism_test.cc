@@ -2,27 +2,10 @@
 
 #include "simulation/math/capsule.h"
 #include "simulation/math/rng.h"
+#include "tests/hash.h"
 
 namespace game {
 namespace {
-
-/// Folds results into one number that changes with every bit of them.
-class Hash {
- public:
-  void Add(Fixed v) { hash_ = (hash_ ^ static_cast<uint64_t>(v.RawValue)) * 0x100000001B3; }
-  void Add(const Fixed3& v) {
-    for (size_t axis = 0; axis < Fixed3::DIMENSIONS; ++axis) Add(v[axis]);
-  }
-  void Add(const RayHit3D& hit) {
-    Add(hit.isHit ? 1 : 0);
-    Add(hit.time);
-    Add(hit.surfaceNormal);
-  }
-  uint64_t Value() const { return hash_; }
-
- private:
-  uint64_t hash_ = 0xCBF29CE484222325;
-};
 
 // Recorded matches are run again on other devices and by the server, so these bits must never change: not with the
 // compiler, not with its options, and not for speed.

@@ -65,13 +65,13 @@ TEST(Target, MatchesWhoMeetsAllRequirements) {
   for (const auto& [requirements, matches] : cases) {
     core::Target target;
     target.mutable_requirements()->Assign(requirements.begin(), requirements.end());
-    EXPECT_EQ(Match(target, &candidate, &self), matches) << target.ShortDebugString();
+    EXPECT_EQ(Target(target).Match(&candidate, &self), matches) << target.ShortDebugString();
   }
 
   core::Target marked;
   *marked.add_requirements() = Has(effect, true);
   candidate.AddComponent<Effect>([&](Effect* other) { other->SetSourceEntity(&candidate); });
-  EXPECT_TRUE(Match(marked, &candidate, &self));
+  EXPECT_TRUE(Target(marked).Match(&candidate, &self));
 }
 
 TEST(TargetFinder, TellsPlayersWhomItLooksFor) {

@@ -1,0 +1,45 @@
+#include "simulation/navigation/attack_target_node.h"
+
+#include "simulation/combat/capabilities.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/match/recorder.h"
+
+namespace game {
+
+AttackTargetNode::AttackTargetNode(const char* name, Entity* self, const BrainData* data, Recorder* recorder,
+                                   Manner manner)
+    : LeafNode(name, self, recorder),
+      data_(data),
+      attackComponent_(self->TryGetComponent<IAttackComponent>()),
+      manner_(manner) {}
+
+bool AttackTargetNode::Interuptable() const {
+  return manner_.InteruptableDuringAttack || attackCooldown_ <= ScaledFrameDuration();
+}
+
+void AttackTargetNode::Update() { attackCooldown_ = Fixed::Max(0, attackCooldown_ - ScaledFrameDuration()); }
+
+NodeResult AttackTargetNode::DoExecute() {
+  if (!attackComponent_) return NodeResult::Failure;
+  if (data_->Target && IsAlive(data_->Target)) {
+    if (manner_.FaceAttacker) recorder_->Record(recorder_->FrameEndTime(), [this] { FaceTarget(); });
+    if (attackCooldown_ <= ScaledFrameDuration()) {
+      const Attack attack = attackComponent_->CreateAttack(data_->Target);
+      recorder_->Record(recorder_->CurrentTime() + attackCooldown_, attack.Execute);
+      attackCooldown_ = attack.Duration;
+    }
+  } else if (manner_.InteruptableDuringAttack || attackCooldown_ <= Fixed::SmallNumber) {
+    attackComponent_->Interrupt();
+  }
+  return attackCooldown_ > Fixed::SmallNumber ? NodeResult::Running : NodeResult::Failure;
+}
+
+void AttackTargetNode::DoInterrupt() { attackComponent_->Interrupt(); }
+
+void AttackTargetNode::FaceTarget() {
+  if (!data_->Target) return;
+  const Fixed3 direction = (GetPosition(data_->Target) - GetPosition(self_)).X0Z();
+  if (direction != Fixed3::Zero) SetForward(self_, direction.Normalized());
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#include "simulation/navigation/flock_member_component.h"
+
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/math/rng.h"
+
+namespace game {
+
+namespace {
+
+constexpr Fixed MIN_FORCE_FOR_PUSH = Fixed::One / 5;
+constexpr Fixed MAX_FORCE_ANGLE = 1;  // radians
+constexpr int MAX_RAYCAST_RESOLVE_ITERATIONS = 3;
+
+}  // namespace
+
+bool FlockMemberComponent::Active() const { return IsGrounded(Owner()); }
+
+Fixed2 FlockMemberComponent::Position() const { return GetPosition(Owner()).XZ(); }
+
+void FlockMemberComponent::Apply() {
+  if (!navigation_) return;
+  if (force_.SqrMagnitude() >= MIN_FORCE_FOR_PUSH * MIN_FORCE_FOR_PUSH) GiveWay();
+  force_ = Fixed2::Zero;
+}
+
+void FlockMemberComponent::GiveWay() {
+  // Units that push each other straight on would never get past each other.
+  const Fixed chance = Random()->Value();
+  Fixed2 way = force_.Rotate(Fixed::Lerp(-MAX_FORCE_ANGLE, MAX_FORCE_ANGLE, chance));
+
+  const Fixed2 from = Position();
+  for (int i = 0; i < MAX_RAYCAST_RESOLVE_ITERATIONS; ++i) {
+    const RayHit2D wall = navigation_->Raycast(from, from + way);
+    if (!wall) break;
+    way -= Fixed2::Project(way, wall.surfaceNormal);
+  }
+  SetPosition(Owner(), navigation_->ClampOnNavigationSystem(from + way).X0Y());
+}
+
+}  // namespace game

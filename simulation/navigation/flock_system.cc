@@ -1,0 +1,76 @@
+#include "simulation/navigation/flock_system.h"
+
+#include <array>
+
+namespace game {
+
+namespace {
+
+constexpr Fixed FORCE_MULTIPLIER = Fixed::Half;
+constexpr Fixed BLOCKER_SEPERATION_MULTIPLIER = Fixed::One + Fixed::Half;
+constexpr int32_t GRID_SIZE = 32;
+
+}  // namespace
+
+void FlockSystem::Update(IThreadInteruptable* interuptHandle) {
+  PushFromWalls();
+  PushEachOther();
+  if (interuptHandle) interuptHandle->MarkSafe();
+  for (size_t i = 0; i < members_.Count(); ++i) {
+    if (members_[i]->Active()) members_[i]->Apply();
+  }
+}
+
+void FlockSystem::PushFromWalls() {
+  bodies_.clear();
+  for (size_t i = 0; i < members_.Count(); ++i) {
+    FlockMemberComponent* member = members_[i];
+    if (!member->Active()) continue;
+    const Body& body = bodies_.emplace_back(member, member->Position(), member->Radius(), static_cast<int32_t>(i));
+    member->Push(navigation_->GetForce(body.Position, body.Radius * BLOCKER_SEPERATION_MULTIPLIER));
+  }
+}
+
+void FlockSystem::PushEachOther() {
+  // Only bodies in the same or in neighbouring cells can touch: a cell is as large as the largest body, and a little
+  // more for the rounding. The cells repeat, so that a few are enough for any place.
+  Fixed largestRadius = 0;
+  for (const Body& body : bodies_) largestRadius = Fixed::Max(largestRadius, body.Radius);
+  const Fixed cellsPerUnit = 1 / (largestRadius * 2 + Fixed::SmallNumber);
+  std::array<const Body*, GRID_SIZE * GRID_SIZE> cells{};
+  const auto firstIn = [&](int32_t column, int32_t row) -> const Body*& {
+    return cells[static_cast<size_t>(row & (GRID_SIZE - 1)) * GRID_SIZE +
+                 static_cast<size_t>(column & (GRID_SIZE - 1))];
+  };
+
+  // Each body meets those that are before it in the list.
+  for (Body& body : bodies_) {
+    const int32_t column = Fixed::FloorToInt(body.Position.X * cellsPerUnit) % GRID_SIZE;
+    const int32_t row = Fixed::FloorToInt(body.Position.Y * cellsPerUnit) % GRID_SIZE;
+    for (int32_t y = row - 1; y <= row + 1; ++y) {
+      for (int32_t x = column - 1; x <= column + 1; ++x) {
+        for (const Body* other = firstIn(x, y); other; other = other->NextInCell) PushApart(*other, body);
+      }
+    }
+    body.NextInCell = firstIn(column, row);
+    firstIn(column, row) = &body;
+  }
+}
+
+void FlockSystem::PushApart(const Body& a, const Body& b) {
+  const Fixed2 way = b.Position - a.Position;
+  const Fixed sqrDistance = way.SqrMagnitude();
+  const Fixed reach = a.Radius + b.Radius;
+  if (sqrDistance >= reach * reach) return;
+
+  const Fixed distance = Fixed::Sqrt(sqrDistance);
+  const Fixed overlap = a.Radius - distance + b.Radius;
+  const Fixed2 direction =
+      distance == Fixed::Zero ? Fixed2(a.Index % 3 - 1, b.Index % 3 - 1).Normalized() : way / distance;
+  const Fixed weights = b.Member->Weight() + a.Member->Weight();
+  const Fixed ratio = weights == Fixed::Zero ? Fixed::Half : b.Member->Weight() / weights;
+  a.Member->Push(direction * -ratio * overlap * FORCE_MULTIPLIER);
+  b.Member->Push(direction * (1 - ratio) * overlap * FORCE_MULTIPLIER);
+}
+
+}  // namespace game

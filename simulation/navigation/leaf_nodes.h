@@ -1,0 +1,107 @@
+// What brains can make a unit do; moving and attacking have files of their own.
+#pragma once
+
+#include <string>
+
+#include "simulation/match/recordable.h"
+#include "simulation/navigation/behaviour_tree.h"
+
+namespace game {
+
+class AnimationComponent;
+class BaseTargetFinder;
+class Entity;
+class IAimable;
+class TurretComponent;
+
+/// What the nodes of a brain tell each other.
+struct BrainData {
+  Entity* Target = nullptr;
+};
+
+/// A node that acts. What it does to its unit, it records on the timeline.
+class LeafNode : public BaseNode {
+ protected:
+  LeafNode(const char* name, Entity* self, Recorder* recorder) : BaseNode(name), self_(self), recorder_(recorder) {}
+
+  /// How long the frame is for the unit.
+  Fixed ScaledFrameDuration() const;
+
+  Entity* self_;
+  Recorder* recorder_;
+};
+
+class FindTargetNode final : public BaseNode {
+ public:
+  FindTargetNode(const char* name, BrainData* data, BaseTargetFinder* targetFinder)
+      : BaseNode(name), data_(data), targetFinder_(targetFinder) {}
+
+ private:
+  NodeResult DoExecute() override;
+
+  BrainData* data_;
+  BaseTargetFinder* targetFinder_;
+};
+
+class AimAtTargetNode final : public LeafNode {
+ public:
+  AimAtTargetNode(const char* name, Entity* self, const BrainData* data, Recorder* recorder);
+
+ private:
+  NodeResult DoExecute() override;
+
+  const BrainData* data_;
+  IAimable* aimable_;
+};
+
+/// A node that plays a clip of the unit.
+class AnimatedNode : public LeafNode {
+ public:
+  AnimatedNode(const char* name, Entity* self, Recorder* recorder);
+
+ protected:
+  void PlayIfThere(const std::string& animation);
+
+  AnimationComponent* animations_;  // or none
+};
+
+/// Waits until the unit may act.
+class ActivatingNode final : public AnimatedNode {
+ public:
+  using AnimatedNode::AnimatedNode;
+
+ private:
+  NodeResult DoExecute() override;
+};
+
+class StunnedNode final : public AnimatedNode {
+ public:
+  using AnimatedNode::AnimatedNode;
+
+ private:
+  NodeResult DoExecute() override;
+};
+
+class IdleNode final : public AnimatedNode {
+ public:
+  using AnimatedNode::AnimatedNode;
+
+ private:
+  NodeResult DoExecute() override;
+};
+
+/// Lowers a turret that has had nothing to do for a while.
+class TurretIdleNode final : public LeafNode {
+ public:
+  TurretIdleNode(const char* name, Entity* self, Recorder* recorder, Fixed inactiveTargetPitch);
+
+ private:
+  NodeResult DoExecute() override;
+  void DoInterrupt() override { idleTime_ = 0; }
+
+  TurretComponent* turret_;
+  Fixed inactiveTargetPitch_;
+  Fixed idleTime_;
+};
+
+}  // namespace game

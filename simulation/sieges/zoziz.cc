@@ -1,0 +1,142 @@
+#include "simulation/sieges/zoziz.h"
+
+#include <algorithm>
+
+#include "simulation/abilities/entity_spawner_component.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_set.h"
+#include "simulation/match/faction_member_component.h"
+#include "simulation/units/mount_component.h"
+
+namespace game {
+
+namespace {
+
+std::unique_ptr<Entity> MakeEntity(const core::Entity& stored, IReadOnlyEntitySet* entityLibrary) {
+  auto entity = std::make_unique<Entity>(stored);
+  entity->SetEntityLibrary(entityLibrary);
+  return entity;
+}
+
+bool HasBlueprintWithLevel(const Entity& entity, const IReadOnlyEntitySet& entityLibrary) {
+  const std::optional<std::string> id = GetBlueprint(&entity);
+  const Entity* blueprint = id ? entityLibrary.Get(*id) : nullptr;
+  return blueprint && blueprint->HasComponent<LevelComponent>();
+}
+
+/// Replaces each level by what `change` makes of it. False if the entity has none.
+template <class Change>
+bool ChangeLevels(Entity* entity, const IReadOnlyEntitySet& entityLibrary, Change change) {
+  bool isChanged = false;
+  auto* level = entity->TryGetOwnComponent<LevelComponent>();
+  if (!level && HasBlueprintWithLevel(*entity, entityLibrary)) level = entity->AddComponent<LevelComponent>();
+  if (level) {
+    level->SetLevel(change(level->Level()));
+    isChanged = true;
+  }
+  if (auto* mount = entity->TryGetOwnComponent<MountComponent>()) {
+    mount->MutableStored()->set_mountedentitylevel(change(mount->MountedEntityLevel()));
+    isChanged = true;
+  }
+  if (auto* spawner = entity->TryGetOwnComponent<EntitySpawnerComponent>()) {
+    for (auto& wave : *spawner->MutableStored()->mutable_waves()) {
+      for (auto& spawn : *wave.mutable_unitspawns()) {
+        spawn.set_level(change(spawn.level()));
+        isChanged = true;
+      }
+    }
+  }
+  return isChanged;
+}
+
+template <class Change>
+void ChangeLevels(core::Zoziz* zoziz, const IReadOnlyEntitySet& entityLibrary, Change change) {
+  for (core::Entity& stored : *zoziz->mutable_entitydata()) {
+    Entity entity(stored);
+    if (!ChangeLevels(&entity, entityLibrary, change)) continue;
+    entity.WriteComponents();
+    stored = entity.StoredForm();
+  }
+}
+
+auto Find(const core::ZozizLibrary& library, std::string_view id) {
+  return std::ranges::find(library.ssieges(), id, &core::Zoziz::uid);
+}
+
+}  // namespace
+
+core::Zoziz CreateZoziz() {
+  core::Zoziz zoziz;
+  zoziz.set_uid(NewEntityId());
+  return zoziz;
+}
+
+int32_t GetMinimumPlayerCount(const core::Zoziz& zoziz) {
+  int32_t highestFactionId = 0;
+  for (const core::Entity& stored : zoziz.entitydata()) {
+    const Entity entity(stored);
+    for (const auto* member : entity.GetOwnComponents<FactionMemberComponent>()) {
+      highestFactionId = std::max(highestFactionId, member->FactionID());
+    }
+  }
+  return highestFactionId + 1;
+}
+
+std::vector<std::unique_ptr<Entity>> GetWorldZozizEntities(const core::Zoziz& zoziz,
+                                                           IReadOnlyEntitySet* entityLibrary) {
+  std::vector<std::unique_ptr<Entity>> entities;
+  for (const core::Entity& stored : zoziz.entitydata()) entities.push_back(MakeEntity(stored, entityLibrary));
+  return entities;
+}
+
+std::vector<std::unique_ptr<Entity>> GetAllZozizEntities(const core::Zoziz& zoziz, IReadOnlyEntitySet* entityLibrary) {
+  std::vector<std::unique_ptr<Entity>> entities = GetWorldZozizEntities(zoziz, entityLibrary);
+  if (zoziz.settings().has_zozizbehaviours()) {
+    entities.push_back(MakeEntity(zoziz.settings().zozizbehaviours(), entityLibrary));
+  }
+  return entities;
+}
+
+void RemoveEntity(core::Zoziz* zoziz, std::string_view uid) {
+  auto* entities = zoziz->mutable_entitydata();
+  const auto removed = std::ranges::remove(*entities, uid, &core::Entity::uid);
+  entities->erase(removed.begin(), removed.end());
+}
+
+void MultiplyLevelComponents(core::Zoziz* zoziz, int32_t multiplier, const IReadOnlyEntitySet& entityLibrary) {
+  ChangeLevels(zoziz, entityLibrary, [&](int32_t level) {
+    return static_cast<int32_t>(static_cast<uint32_t>(level) * static_cast<uint32_t>(multiplier));
+  });
+}
+
+void SetLevelForLevelComponents(core::Zoziz* zoziz, int32_t level, const IReadOnlyEntitySet& entityLibrary) {
+  ChangeLevels(zoziz, entityLibrary, [&](int32_t) { return level; });
+}
+
+const core::Zoziz* GetZoziz(const core::ZozizLibrary& library, std::string_view id) {
+  const auto found = Find(library, id);
+  return found == library.ssieges().end() ? nullptr : &*found;
+}
+
+bool DeleteZoziz(core::ZozizLibrary* library, std::string_view id) {
+  const auto found = Find(*library, id);
+  if (found == library->ssieges().end()) return false;
+  library->mutable_ssieges()->erase(found);
+  return true;
+}
+
+core::Zoziz* DuplicateZoziz(core::ZozizLibrary* library, std::string_view id) {
+  const auto found = Find(*library, id);
+  if (found == library->ssieges().end()) return nullptr;
+  const auto index = found - library->ssieges().begin();
+  core::Zoziz copy = *found;
+  copy.set_uid(NewEntityId());
+  copy.set_name(copy.name() + " (Clone)");
+
+  auto* zozizes = library->mutable_ssieges();
+  *zozizes->Add() = std::move(copy);
+  std::rotate(zozizes->pointer_begin() + index, zozizes->pointer_end() - 1, zozizes->pointer_end());
+  return zozizes->Mutable(static_cast<int>(index));
+}
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string_view>
+
+#include "simulation/math/ray.h"
+
+namespace game {
+
+/// Folds results into one number that changes with every bit of them.
+class Hash {
+ public:
+  void Add(Fixed v) { Fold(static_cast<uint64_t>(v.RawValue)); }
+  void Add(const Fixed2& v) {
+    Add(v.X);
+    Add(v.Y);
+  }
+  void Add(const Fixed3& v) {
+    Add(v.X);
+    Add(v.Y);
+    Add(v.Z);
+  }
+  void Add(const RayHit3D& hit) {
+    Add(hit.isHit ? 1 : 0);
+    Add(hit.time);
+    Add(hit.surfaceNormal);
+  }
+  void Add(std::string_view text) {
+    for (const char c : text) Fold(static_cast<uint64_t>(c));
+  }
+  uint64_t Value() const { return hash_; }
+
+ private:
+  void Fold(uint64_t bits) { hash_ = (hash_ ^ bits) * 0x100000001B3; }
+
+  uint64_t hash_ = 0xCBF29CE484222325;
+};
+
+}  // namespace game

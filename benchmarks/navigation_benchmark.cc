@@ -83,7 +83,7 @@ BENCHMARK(Ray<Fortress, plain::Raycast>)->Arg(5)->Arg(15)->Arg(60);
 
 void RegionsAfterWallFalls(benchmark::State& state) {
   Fortress grid;
-  INavigationBlocker* wall = grid.walls.First();
+  INavigationBlocker* wall = &grid.map.walls.front();
   for (auto _ : state) {
     grid.UnregisterBlocker(wall);
     for (const int layer : {0, 2, 4, 6}) {

@@ -1,25 +1,24 @@
-// Maps of tests, drawn as text: up is up, and the last line is the lowest row of cells.
+// Maps of tests, drawn as text. Upwards is up, and the last line is the lowest row of cells.
 //
-//   #  rock                 j  can be jumped
-//   .  free                 d  can be destroyed
-//   A  to Z: free, for      b  can be both
-//      tests to name        x  two obstacles, of which one can be jumped and the other destroyed
+//   .  free               #  rock
+//   j  can be jumped      d  can be destroyed
+//   b  can be both        x  two obstacles, one that can be jumped and one that can be destroyed
+//
+// Letters from A to Z are free cells that a test names.
 #pragma once
 
 #include <deque>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "simulation/navigation/navigation_grid.h"
 
 namespace game {
 
-/// A box that blocks one cell.
 class DrawnWall final : public INavigationBlocker {
  public:
-  DrawnWall(const NavigationGrid& grid, CellID cell, char kind)
-      : box_(grid.GetPosition(cell).X0Y(), Fixed3::One * grid.Size() * Fixed::Half), kind_(kind) {}
-
+  DrawnWall(const AABox& box, char kind) : box_(box), kind_(kind) {}
   Entity* Owner() const override { return nullptr; }
   bool Destructable() const override { return kind_ == 'd' || kind_ == 'b'; }
   bool Jumpable() const override { return kind_ == 'j' || kind_ == 'b'; }
@@ -31,55 +30,58 @@ class DrawnWall final : public INavigationBlocker {
   char kind_;
 };
 
-using Drawing = std::vector<std::string>;
-
-/// Calls `visit` with each cell of the drawing and its letter, line by line.
-template <class Visitor>
-void ForEachDrawn(const Drawing& drawing, Visitor visit) {
-  for (size_t line = 0; line < drawing.size(); ++line) {
-    for (size_t x = 0; x < drawing[line].size(); ++x) {
-      visit(CellID{static_cast<uint8_t>(x), static_cast<uint8_t>(drawing.size() - 1 - line)}, drawing[line][x]);
+/// Puts a wall into each cell that isn't free.
+template <class Navigation>
+class DrawnMap {
+ public:
+  DrawnMap(Navigation* navigation, const NavigationGrid& grid, const std::vector<std::string_view>& lines)
+      : navigation_(navigation), grid_(grid) {
+    for (size_t line = 0; line < lines.size(); ++line) {
+      for (size_t column = 0; column < lines[line].size(); ++column) {
+        const CellID cell = {static_cast<uint8_t>(column), static_cast<uint8_t>(lines.size() - 1 - line)};
+        Draw(cell, lines[line][column]);
+      }
     }
   }
-}
 
-inline CellID FindDrawn(const Drawing& drawing, char name) {
-  CellID found;
-  ForEachDrawn(drawing, [&](CellID cell, char letter) {
-    if (letter == name) found = cell;
-  });
-  return found;
-}
-
-/// Keeps the walls for whoever they are registered with.
-class DrawnWalls {
- public:
-  template <class Navigation>
-  void Add(Navigation* navigation, const NavigationGrid& grid, CellID cell, char kind) {
-    if (kind == '.' || (kind >= 'A' && kind <= 'Z')) return;
-    navigation->RegisterBlocker(&walls_.emplace_back(grid, cell, kind == 'x' ? 'd' : kind));
-    if (kind == 'x') Add(navigation, grid, cell, 'j');
+  void Draw(CellID cell, char kind) {
+    if (kind == 'x') {
+      Draw(cell, 'd');
+      Draw(cell, 'j');
+    } else if (kind >= 'A' && kind <= 'Z') {
+      names_.push_back({kind, cell});
+    } else if (kind != '.') {
+      const Fixed edge = grid_.Size() * Fixed::Half;
+      navigation_->RegisterBlocker(&walls.emplace_back(AABox(grid_.GetPosition(cell).X0Y(), {edge, edge, edge}), kind));
+    }
   }
 
-  DrawnWall* First() { return &walls_.front(); }
-  DrawnWall* Last() { return &walls_.back(); }
+  CellID Cell(char name) const {
+    for (const auto& [known, cell] : names_) {
+      if (known == name) return cell;
+    }
+    throw std::out_of_range("The map has no such cell");
+  }
+  Fixed2 At(char name) const { return grid_.GetPosition(Cell(name)); }
+
+  std::deque<DrawnWall> walls;  // line by line
 
  private:
-  std::deque<DrawnWall> walls_;
+  Navigation* navigation_;
+  const NavigationGrid& grid_;
+  std::vector<std::pair<char, CellID>> names_;
 };
 
-/// As large as that of a match.
+/// A grid with walls of its own, as large as that of a match or as the drawing.
 struct DrawnGrid : NavigationGrid {
-  DrawnGrid() : NavigationGrid(Fixed2::Zero, 56, 56, Fixed::FromRaw(6442450943)) {}
-  explicit DrawnGrid(const Drawing& drawing)
-      : NavigationGrid(Fixed2::Zero, static_cast<uint8_t>(drawing[0].size()), static_cast<uint8_t>(drawing.size()), 1) {
-    ForEachDrawn(drawing, [&](CellID cell, char kind) { Draw(cell, kind); });
-  }
+  DrawnGrid() : NavigationGrid(Fixed2::Zero, 56, 56, Fixed::FromRaw(6442450943)), map(this, *this, {}) {}
+  explicit DrawnGrid(const std::vector<std::string_view>& lines)
+      : NavigationGrid(Fixed2::Zero, static_cast<uint8_t>(lines[0].size()), static_cast<uint8_t>(lines.size()), 1),
+        map(this, *this, lines) {}
 
-  void Draw(CellID cell, char kind) { walls.Add(this, *this, cell, kind); }
-  void Draw(int x, int y, char kind) { Draw({static_cast<uint8_t>(x), static_cast<uint8_t>(y)}, kind); }
+  void Draw(int x, int y, char kind) { map.Draw({static_cast<uint8_t>(x), static_cast<uint8_t>(y)}, kind); }
 
-  DrawnWalls walls;
+  DrawnMap<NavigationGrid> map;
 };
 
 }  // namespace game

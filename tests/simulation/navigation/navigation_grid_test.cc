@@ -29,7 +29,7 @@ TEST(NavigationGrid, ConnectsWhatEachLayerLetsThrough) {
   EXPECT_EQ(regions(NavigationLayer::DestructableAndJumpable), "1111111x2x3");
 
   // Each time, the numbers are those of the walls that stand now.
-  grid.UnregisterBlocker(grid.walls.First());
+  grid.UnregisterBlocker(&grid.map.walls.front());
   EXPECT_EQ(regions(NavigationLayer::Normal), "111x2x3x4x5");
 }
 

@@ -8,15 +8,16 @@ namespace {
 
 using testing::ThrowsMessage;
 
-/// A drawing in the corner of the battlefield, closed off by rock.
+/// A map in the corner of the battlefield, closed off by rock.
 struct DrawnBattlefield {
-  explicit DrawnBattlefield(Drawing lines) : drawing(std::move(lines)) {
-    for (std::string& line : drawing) line += '#';
-    drawing.insert(drawing.begin(), std::string(drawing[0].size(), '#'));
-    ForEachDrawn(drawing, [&](CellID cell, char kind) { walls.Add(&navigation, navigation.Grid(), cell, kind); });
+  explicit DrawnBattlefield(std::vector<std::string> lines) : map(&navigation, navigation.Grid(), Enclose(&lines)) {}
+
+  static std::vector<std::string_view> Enclose(std::vector<std::string>* lines) {
+    for (std::string& line : *lines) line += '#';
+    lines->insert(lines->begin(), std::string(lines->front().size(), '#'));
+    return {lines->begin(), lines->end()};
   }
 
-  Fixed2 At(char name) const { return navigation.Grid().GetPosition(FindDrawn(drawing, name)); }
   std::string Name(const Fixed2& position) const {
     const CellID cell = navigation.Grid().GetCellID(position);
     return std::to_string(cell.X) + "," + std::to_string(cell.Y);
@@ -25,7 +26,7 @@ struct DrawnBattlefield {
   /// The way from A to B, such as "0,0 0,0>2,0 2,0 2,0!3,0" with a jump and a wall to destroy.
   std::string Path(NavigationLayer layer) {
     std::vector<NavigationWaypoint> path = {NavigationWaypoint::CreateMove({1, 2})};
-    std::string text = navigation.GetPath(At('A'), At('B'), &path, layer) ? "" : "none";
+    std::string text = navigation.GetPath(map.At('A'), map.At('B'), &path, layer) ? "" : "none";
     for (const NavigationWaypoint& waypoint : path) {
       if (!text.empty()) text += ' ';
       text += Name(waypoint.Position);
@@ -37,10 +38,9 @@ struct DrawnBattlefield {
     return text;
   }
 
-  Drawing drawing;
   EntitySet entities{false};
   NavigationSystem navigation{&entities};
-  DrawnWalls walls;
+  DrawnMap<NavigationSystem> map;
 };
 
 TEST(NavigationSystem, CrossesTheWallsThatEachLayerAllows) {
@@ -79,23 +79,22 @@ TEST(NavigationSystem, ChoosesAmongWays) {
 TEST(NavigationSystem, FindsTheNearestPointThatWillDo) {
   DrawnBattlefield battlefield({
       "....##.",
-      "A..BC.D",
+      "A..BWC.",
       "....##.",
   });
-  battlefield.walls.Add(&battlefield.navigation, battlefield.navigation.Grid(), {4, 1}, '#');
   NavigationSystem& navigation = battlefield.navigation;
-  const DrawnWall* wall = battlefield.walls.Last();
-  const Fixed2 a = battlefield.At('A');
-  const Fixed2 b = battlefield.At('B');
-  const Fixed2 c = battlefield.At('C');
-  const Fixed2 d = battlefield.At('D');
+  const Fixed2 a = battlefield.map.At('A');
+  const Fixed2 b = battlefield.map.At('B');
+  battlefield.map.Draw(battlefield.map.Cell('W'), '#');
+  const DrawnWall* wall = &battlefield.map.walls.back();
 
   // The point itself, or the one on the nearest edge, a little inside.
   const Fixed2 nearB = b + Fixed2(Fixed::Half, Fixed::Half);
   const Fixed reach = (navigation.Grid().Size() - Fixed::SmallNumber) * Fixed::Half;
   EXPECT_EQ(navigation.ClosestUnblockedPoint(nearB), nearB);
-  EXPECT_EQ(navigation.ClosestUnblockedPoint(c), b + Fixed2(reach, 0));
-  EXPECT_EQ(navigation.ClosestReachablePoint(a, d, NavigationLayer::Normal), b + Fixed2(reach, 0));
+  EXPECT_EQ(navigation.ClosestUnblockedPoint(battlefield.map.At('W')), b + Fixed2(reach, 0));
+  EXPECT_EQ(navigation.ClosestReachablePoint(a, battlefield.map.At('C'), NavigationLayer::Normal),
+            b + Fixed2(reach, 0));
 
   EXPECT_TRUE(navigation.CanReach(a, wall, NavigationLayer::Normal));
   EXPECT_EQ(navigation.ClosestReachablePoint(a, wall, NavigationLayer::Normal), b);
@@ -132,8 +131,8 @@ TEST(NavigationSystem, FindsNoReachablePointForWhoStandsInAWall) {
 TEST(NavigationSystem, WallsPushAway) {
   EntitySet entities(false);
   NavigationSystem navigation(&entities);
-  DrawnWalls walls;
-  walls.Add(&navigation, navigation.Grid(), {28, 28}, '#');
+  DrawnMap<NavigationSystem> map(&navigation, navigation.Grid(), {});
+  map.Draw({28, 28}, '#');
   const Fixed2 wall = navigation.Grid().GetPosition({28, 28});
   const Fixed fifth = Fixed(1) / 5;
   EXPECT_EQ(navigation.GetForce(wall, 2), Fixed2(0, fifth));

@@ -199,7 +199,7 @@ RayHit2D NavigationGrid::Raycast(const Ray2D& ray, CellID start, CellID end, Fix
   };
 
   // Every cell counts, and of equal hits the first. In a large rectangle, only those are tried through which the ray
-  // goes. That needs times in their order, and they may wrap where a ray hardly leaves its column or row.
+  // goes. For that its times have to grow from cell to cell, and where it hardly leaves a column or row, they may wrap.
   const bool isLarge = std::min(lastColumn, lastRow) > 3;
   const Fixed edge = size_ * Fixed::Half;
   int first = 0;

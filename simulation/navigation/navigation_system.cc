@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <cstdlib>
+#include <optional>
+
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {

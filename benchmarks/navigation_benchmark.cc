@@ -9,16 +9,8 @@
 namespace game {
 namespace {
 
-/// As large as that of a match.
-struct Battlefield {
-  void Draw(int x, int y, char kind) { map.Draw({static_cast<uint8_t>(x), static_cast<uint8_t>(y)}, kind); }
-
-  NavigationGrid grid{Fixed2::Zero, 56, 56, Fixed::FromRaw(6442450943)};
-  DrawnMap<NavigationGrid> map{&grid, grid, {}};
-};
-
 /// Rings of walls with a gate in each, and rocks between them.
-struct Fortress : Battlefield {
+struct Fortress : DrawnGrid {
   Fortress() {
     for (const int ring : {8, 16, 22}) {
       for (int i = ring; i < 56 - ring; ++i) {
@@ -38,7 +30,7 @@ struct Fortress : Battlefield {
 };
 
 /// One long way that turns at each wall.
-struct Maze : Battlefield {
+struct Maze : DrawnGrid {
   Maze() {
     for (int x = 2; x < 54; x += 4) {
       for (int y = 0; y < 55; ++y) Draw(x, x % 8 == 2 ? y : 55 - y, '#');
@@ -48,8 +40,8 @@ struct Maze : Battlefield {
 
 template <class Field>
 void Path(benchmark::State& state) {
-  Field field;
-  AStar aStar(&field.grid);
+  Field grid;
+  AStar aStar(&grid);
   std::vector<CellID> path;
   for (auto _ : state) {
     benchmark::DoNotOptimize(aStar.GetPath({0, 0}, {55, 55}, &path, NavigationLayer::Normal));
@@ -58,54 +50,55 @@ void Path(benchmark::State& state) {
 }
 template <class Field>
 void PlainPath(benchmark::State& state) {
-  Field field;
+  Field grid;
   for (auto _ : state) {
-    benchmark::DoNotOptimize(plain::GetPath(field.grid, {0, 0}, {55, 55}, NavigationLayer::Normal));
+    benchmark::DoNotOptimize(plain::GetPath(grid, {0, 0}, {55, 55}, NavigationLayer::Normal));
   }
 }
-BENCHMARK(Path<Battlefield>);
+BENCHMARK(Path<DrawnGrid>);
 BENCHMARK(Path<Fortress>);
 BENCHMARK(Path<Maze>);
 BENCHMARK(PlainPath<Maze>);
 
 /// The argument is the length.
+template <class Field, RayHit2D (*Raycast)(const NavigationGrid&, const Fixed2&, const Fixed2&)>
 void Ray(benchmark::State& state) {
-  Fortress field;
-  Fixed x = -40;
+  Field grid;
   const Fixed2 way = Fixed2(3, 2).Normalized() * static_cast<int32_t>(state.range());
+  Fixed2 from(-40, -30);
+  auto* raycast = Raycast;
+  benchmark::DoNotOptimize(raycast);  // a call for both
   for (auto _ : state) {
-    benchmark::DoNotOptimize(field.grid.Raycast({x, -30}, Fixed2(x, -30) + way));
-    x = x < -20 ? x + Fixed::Half : -40;
+    Fixed2 to = from + way;
+    benchmark::DoNotOptimize(to);
+    benchmark::DoNotOptimize(raycast(grid, from, to));
+    from.X = from.X < -20 ? from.X + Fixed::Half : -40;
   }
 }
-void PlainRay(benchmark::State& state) {
-  Fortress field;
-  Fixed x = -40;
-  const Fixed2 way = Fixed2(3, 2).Normalized() * static_cast<int32_t>(state.range());
-  for (auto _ : state) {
-    benchmark::DoNotOptimize(plain::Raycast(field.grid, {x, -30}, Fixed2(x, -30) + way));
-    x = x < -20 ? x + Fixed::Half : -40;
-  }
-}
-BENCHMARK(Ray)->Arg(5)->Arg(15)->Arg(60);
-BENCHMARK(PlainRay)->Arg(5)->Arg(15)->Arg(60);
+RayHit2D Raycast(const NavigationGrid& grid, const Fixed2& from, const Fixed2& to) { return grid.Raycast(from, to); }
+BENCHMARK(Ray<DrawnGrid, Raycast>)->Arg(5)->Arg(15)->Arg(60);
+BENCHMARK(Ray<DrawnGrid, plain::Raycast>)->Arg(5)->Arg(15)->Arg(60);
+BENCHMARK(Ray<Fortress, Raycast>)->Arg(5)->Arg(15)->Arg(60);
+BENCHMARK(Ray<Fortress, plain::Raycast>)->Arg(5)->Arg(15)->Arg(60);
 
 void RegionsAfterWallFalls(benchmark::State& state) {
-  Fortress field;
-  INavigationBlocker* wall = &field.map.walls.front();
+  Fortress grid;
+  INavigationBlocker* wall = &grid.map.walls.front();
   for (auto _ : state) {
-    field.grid.UnregisterBlocker(wall);
-    benchmark::DoNotOptimize(field.grid.GetRegion({0, 0}, NavigationLayer::Normal));
+    grid.UnregisterBlocker(wall);
+    for (const int layer : {0, 2, 4, 6}) {
+      benchmark::DoNotOptimize(grid.GetRegion({0, 0}, static_cast<NavigationLayer>(layer)));
+    }
     state.PauseTiming();
-    field.grid.RegisterBlocker(wall);
+    grid.RegisterBlocker(wall);
     state.ResumeTiming();
   }
 }
 void PlainRegions(benchmark::State& state) {
-  Fortress field;
+  Fortress grid;
   for (auto _ : state) {
     for (const int layer : {0, 2, 4, 6}) {
-      benchmark::DoNotOptimize(plain::GetRegions(field.grid, static_cast<NavigationLayer>(layer)));
+      benchmark::DoNotOptimize(plain::GetRegions(grid, static_cast<NavigationLayer>(layer)));
     }
   }
 }

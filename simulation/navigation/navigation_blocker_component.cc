@@ -17,12 +17,6 @@ bool NavigationBlockerComponent::IsOverlapping(const AABox& box) const {
   return std::ranges::any_of(colliders_, [&](ICollider3D* collider) { return collider->IsOverlapping(box); });
 }
 
-void NavigationBlockerComponent::SetSceneEntities(IReadOnlyEntitySet* scene) {
-  if (SceneEntities()) SceneEntities()->EntityRemoved.Remove<&NavigationBlockerComponent::OnEntityRemoved>(this);
-  ISceneObserver::SetSceneEntities(scene);
-  if (scene) scene->EntityRemoved.Add<&NavigationBlockerComponent::OnEntityRemoved>(this);
-}
-
 void NavigationBlockerComponent::RegisterNavigationSystem(NavigationSystem* navigation) {
   navigation_ = navigation;
   colliders_.clear();
@@ -35,10 +29,6 @@ void NavigationBlockerComponent::Follow(TransformComponent* transform) {
   if (transform_) transform_->Changed.Remove<&NavigationBlockerComponent::OnTransformChanged>(this);
   transform_ = transform;
   if (transform_) transform_->Changed.Add<&NavigationBlockerComponent::OnTransformChanged>(this);
-}
-
-void NavigationBlockerComponent::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
-  if (entity == Owner()) Dispose();
 }
 
 void NavigationBlockerComponent::Dispose() {

@@ -4,7 +4,7 @@
 
 #include "schemas/navigation.pb.h"
 #include "simulation/entities/component.h"
-#include "simulation/match/capabilities.h"
+#include "simulation/match/departure_observer.h"
 #include "simulation/navigation/navigation_system.h"
 #include "simulation/physics/collider.h"
 #include "simulation/physics/transform_component.h"
@@ -14,7 +14,7 @@ namespace game {
 /// Makes an entity an obstacle, as long as it is in the match. Its colliders say where.
 class NavigationBlockerComponent final
     : public ComponentOf<NavigationBlockerComponent, core::NavigationBlockerComponent>,
-      public ISceneObserver,
+      public DepartureObserver<NavigationBlockerComponent>,
       public INavigationInteractor,
       public INavigationBlocker {
  public:
@@ -27,13 +27,12 @@ class NavigationBlockerComponent final
   AABox GetBoundingBox() const override;
   bool IsOverlapping(const AABox& box) const override;
 
-  void SetSceneEntities(IReadOnlyEntitySet* scene) override;
   void RegisterNavigationSystem(NavigationSystem* navigation) override;
   void Dispose() override;
 
  private:
   void Follow(TransformComponent* transform);
-  void OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity);
+  void OnDeparture() override { Dispose(); }
   void OnTransformChanged(Component*) { navigation_->RegisterBlocker(this); }
 
   std::vector<ICollider3D*> colliders_;

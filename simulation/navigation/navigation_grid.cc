@@ -8,16 +8,18 @@ namespace {
 /// Blockers are tested against cells from the ground up to this height.
 constexpr Fixed GRID_BLOCK_HEIGHT = 7;
 
-constexpr std::array LAYERS = {NavigationLayer::Normal, NavigationLayer::Destructable, NavigationLayer::Jumpable,
-                               NavigationLayer::DestructableAndJumpable};
 constexpr std::array<std::string_view, 4> LAYER_NAMES = {"Normal", "Destructable", "Jumpable",
                                                          "DestructableAndJumpable"};
 
+/// The region of a cell that a unit can enter, until it gets one.
+constexpr uint8_t UNASSIGNED = 0;
+
 size_t PlaceOf(NavigationLayer layer) {
-  for (size_t i = 0; i < LAYERS.size(); ++i) {
-    if (LAYERS[i] == layer) return i;
+  const auto value = static_cast<size_t>(layer);
+  if (value % 2 != 0 || value / 2 >= LAYER_NAMES.size()) {
+    throw std::out_of_range(fmt::format("[NavigationCell] No region for layer: {}", value));
   }
-  throw std::out_of_range(fmt::format("[NavigationCell] No region for layer: {}", static_cast<int>(layer)));
+  return value / 2;
 }
 
 bool CanEnter(const NavigationCell& cell, NavigationLayer layer) {
@@ -64,7 +66,7 @@ void NavigationGrid::Count(const Footprint& footprint, int difference) {
     if (footprint.isDestructable) add(&cell.DestructableCount);
     if (footprint.isJumpable) add(&cell.JumpableCount);
   }
-  isDirty_ = true;
+  for (Regions& regions : regions_) regions.isDirty = true;
 }
 
 CellID NavigationGrid::GetCellID(const Fixed2& point) const {
@@ -108,69 +110,116 @@ void NavigationGrid::GetUnblockedNeighbours(const INavigationBlocker* blocker, s
 }
 
 uint8_t NavigationGrid::GetRegion(CellID cell, NavigationLayer layer) {
-  if (isDirty_) {
-    for (const NavigationLayer each : LAYERS) AssignRegions(each);
-    isDirty_ = false;
-  }
-  return regions_[PlaceOf(layer)][IndexOf(cell)];
+  Regions* regions = &regions_[PlaceOf(layer)];
+  if (regions->isDirty) AssignRegions(layer, regions);
+  return regions->numbers[IndexOf(cell)];
 }
 
-void NavigationGrid::AssignRegions(NavigationLayer layer) {
-  std::vector<uint8_t>& regions = regions_[PlaceOf(layer)];
-  regions.assign(cells_.size(), 0);
+void NavigationGrid::AssignRegions(NavigationLayer layer, Regions* regions) {
+  std::vector<uint8_t>& numbers = regions->numbers;
+  numbers.resize(cells_.size());
+  std::ranges::transform(cells_, numbers.begin(), [&](const NavigationCell& cell) -> uint8_t {
+    return CanEnter(cell, layer) ? UNASSIGNED : INVALID_REGION;
+  });
   int region = 0;
-  for (int x = 0; x < width_; ++x) {
-    for (int y = 0; y < height_; ++y) {
-      const CellID first = {static_cast<uint8_t>(x), static_cast<uint8_t>(y)};
-      if (regions[IndexOf(first)] != 0) continue;
-      if (!CanEnter(GetCell(first), layer)) {
-        regions[IndexOf(first)] = INVALID_REGION;
-        continue;
-      }
-      if (++region == INVALID_REGION) {
-        throw std::runtime_error(fmt::format("[NavigationGrid] More than 254 regions are not supported! layer: {}",
-                                             LAYER_NAMES[PlaceOf(layer)]));
-      }
-      regions[IndexOf(first)] = static_cast<uint8_t>(region);
-      queue_.assign({first});
-      while (!queue_.empty()) {
-        const CellID cell = queue_.back();
-        queue_.pop_back();
-        ForEachNeighbour(cell, [&](CellID neighbour) {
-          uint8_t& found = regions[IndexOf(neighbour)];
-          if (found != 0) return;
-          const bool isConnected = CanEnter(GetCell(neighbour), layer);
-          found = isConnected ? static_cast<uint8_t>(region) : INVALID_REGION;
-          if (isConnected) queue_.push_back(neighbour);
-        });
-      }
+  for (size_t i = 0; i < numbers.size(); ++i) {
+    if (numbers[i] != UNASSIGNED) continue;
+    if (++region == INVALID_REGION) {
+      throw std::runtime_error(fmt::format("[NavigationGrid] More than 254 regions are not supported! layer: {}",
+                                           LAYER_NAMES[PlaceOf(layer)]));
+    }
+    FillRegion(i, static_cast<uint8_t>(region), &numbers);
+  }
+  regions->isDirty = false;
+}
+
+void NavigationGrid::FillRegion(size_t start, uint8_t region, std::vector<uint8_t>* numbers) {
+  const auto isOpen = [&](size_t i) { return (*numbers)[i] == UNASSIGNED; };
+  starts_.assign({start});
+  while (!starts_.empty()) {
+    size_t i = starts_.back();
+    starts_.pop_back();
+    const size_t columnBegin = i - i % height_;
+    const size_t columnEnd = columnBegin + height_;
+    while (i > columnBegin && isOpen(i - 1)) --i;
+
+    // Of the cells beside this piece of the column, the first of each piece is enough.
+    bool wasLeftOpen = false;
+    bool wasRightOpen = false;
+    for (; i < columnEnd && isOpen(i); ++i) {
+      (*numbers)[i] = region;
+      const bool isLeftOpen = columnBegin > 0 && isOpen(i - height_);
+      const bool isRightOpen = columnEnd < numbers->size() && isOpen(i + height_);
+      if (isLeftOpen && !wasLeftOpen) starts_.push_back(i - height_);
+      if (isRightOpen && !wasRightOpen) starts_.push_back(i + height_);
+      wasLeftOpen = isLeftOpen;
+      wasRightOpen = isRightOpen;
     }
   }
 }
 
 RayHit2D NavigationGrid::Raycast(const Fixed2& from, const Fixed2& to) const {
-  // Points on the border of two cells belong to the upper one.
+  // A point on the border of two cells belongs to the upper one.
   const Fixed2 shift(Fixed::Epsilon, Fixed::Epsilon);
-  const Fixed2 origin = from + shift;
-  const Fixed2 way = to + shift - origin;
+  const Fixed2 way = to - from;
   const Fixed length = way.Magnitude();
   if (length == Fixed::Zero) return {};
 
-  const CellID start = GetCellID(origin);
+  const CellID start = GetCellID(from + shift);
   const CellID end = GetCellID(to + shift);
-  const int stepX = (end.X > start.X) - (end.X < start.X);
-  const int stepY = (end.Y > start.Y) - (end.Y < start.Y);
-  const Ray2D ray(origin, way / length);
-  RayHit2D nearest{false, Fixed::MaxValue, Fixed2::Zero};
-  for (int i = 0; i <= std::abs(end.X - start.X); ++i) {
-    for (int k = 0; k <= std::abs(end.Y - start.Y); ++k) {
-      const CellID cell = {static_cast<uint8_t>(start.X + i * stepX), static_cast<uint8_t>(start.Y + k * stepY)};
-      if (!IsBlocked(cell)) continue;
-      const RayHit2D hit = AARectangle(GetPosition(cell), {size_, size_}).Raycast(ray);
-      if (hit && hit.time < nearest.time) nearest = hit;
+  // Most ways are free.
+  if (!IsAnyBlocked(start, end)) return {false, Fixed::MaxValue, Fixed2::Zero};
+  return Raycast(Ray2D(from + shift, way / length), start, end, length);
+}
+
+bool NavigationGrid::IsAnyBlocked(CellID a, CellID b) const {
+  const CellID low = {std::min(a.X, b.X), std::min(a.Y, b.Y)};
+  const CellID high = {std::max(a.X, b.X), std::max(a.Y, b.Y)};
+  for (size_t x = low.X; x <= high.X; ++x) {
+    for (size_t y = low.Y; y <= high.Y; ++y) {
+      if (cells_[x * height_ + y].IsBlocked()) return true;
     }
   }
-  nearest.isHit = nearest.isHit && nearest.time <= length;
+  return false;
+}
+
+RayHit2D NavigationGrid::Raycast(const Ray2D& ray, CellID start, CellID end, Fixed length) const {
+  const int stepX = end.X < start.X ? -1 : 1;
+  const int stepY = end.Y < start.Y ? -1 : 1;
+  const int lastColumn = (end.X - start.X) * stepX;
+  const int lastRow = (end.Y - start.Y) * stepY;
+
+  // When the ray comes to the edge of a column or row, which is so far from its middle.
+  const Fixed2 firstCell = GetPosition(start) - ray.Origin;
+  const auto reachColumn = [&](int column, Fixed edge) {
+    return (firstCell.X + (column * size_ + edge) * stepX) * ray.DirectionFrac.X;
+  };
+  const auto reachRow = [&](int row, Fixed edge) {
+    return (firstCell.Y + (row * size_ + edge) * stepY) * ray.DirectionFrac.Y;
+  };
+
+  // Every cell counts, and of equal hits the first. In a large rectangle, only those are tried through which the ray
+  // goes. For that its times have to grow from cell to cell, and where it hardly leaves a column or row, they may wrap.
+  const bool isLarge = std::min(lastColumn, lastRow) > 3;
+  const Fixed edge = size_ * Fixed::Half;
+  int first = 0;
+  int last = isLarge ? 0 : lastRow;
+  RayHit2D nearest{false, Fixed::MaxValue, Fixed2::Zero};
+  for (int column = 0; column <= lastColumn; ++column) {
+    if (isLarge) {
+      const Fixed entry = reachColumn(column, -edge);
+      const Fixed exit = reachColumn(column, edge);
+      if (entry >= nearest.time) break;
+      while (first < lastRow && reachRow(first, edge) < entry) ++first;
+      while (last < lastRow && reachRow(last + 1, -edge) <= exit) ++last;
+    }
+    for (int row = first; row <= last; ++row) {
+      const CellID cell = {static_cast<uint8_t>(start.X + column * stepX), static_cast<uint8_t>(start.Y + row * stepY)};
+      if (!IsBlocked(cell)) continue;
+      const RayHit2D hit = AARectangle(GetPosition(cell), {size_, size_}).Raycast(ray);
+      if (hit && hit.time < nearest.time) nearest = {hit.time <= length, hit.time, hit.surfaceNormal};
+    }
+  }
   return nearest;
 }
 

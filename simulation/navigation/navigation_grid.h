@@ -115,21 +115,31 @@ class NavigationGrid {
     bool isJumpable = false;
   };
 
+  /// The numbers of all cells on one layer, worked out when somebody asks.
+  struct Regions {
+    std::vector<uint8_t> numbers;
+    bool isDirty = true;
+  };
+
   size_t IndexOf(CellID cell) const { return size_t{cell.X} * height_ + cell.Y; }
   void Count(const Footprint& footprint, int difference);
-  void AssignRegions(NavigationLayer layer);
+  void AssignRegions(NavigationLayer layer, Regions* regions);
+  void FillRegion(size_t start, uint8_t region, std::vector<uint8_t>* numbers);
+  /// In the rectangle between the two.
+  bool IsAnyBlocked(CellID a, CellID b) const;
+  RayHit2D Raycast(const Ray2D& ray, CellID start, CellID end, Fixed length) const;
 
   uint8_t width_, height_;
   Fixed size_;
   Fixed2 offset_;                      // the middle of the first cell
   std::vector<NavigationCell> cells_;  // column by column, as the regions
   OrderedTable<INavigationBlocker*, Footprint> blockers_;
-  std::array<std::vector<uint8_t>, 4> regions_;  // for each layer
-  bool isDirty_ = true;                          // the regions are out of date
+  std::array<Regions, 4> regions_;
 
   // Kept for the next search.
   std::vector<CellID> queue_;
   std::vector<bool> isQueued_;
+  std::vector<size_t> starts_;
 };
 
 template <class Visitor>

@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <cstdlib>
+#include <optional>
+
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
@@ -39,9 +42,12 @@ void NavigationSystem::Dispose() {
 }
 
 void NavigationSystem::OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
+  // They may give the entity what they miss.
+  std::vector<INavigationInteractor*> interactors;
   for (INavigationInteractor* interactor : entity->GetComponents<INavigationInteractor>()) {
-    interactor->RegisterNavigationSystem(this);
+    interactors.push_back(interactor);
   }
+  for (INavigationInteractor* interactor : interactors) interactor->RegisterNavigationSystem(this);
 }
 
 void NavigationSystem::OnComponentAdded(Entity*, Component* component) {

@@ -72,4 +72,16 @@ class DrawnMap {
   std::vector<std::pair<char, CellID>> names_;
 };
 
+/// A grid with walls of its own, as large as that of a match or as the drawing.
+struct DrawnGrid : NavigationGrid {
+  DrawnGrid() : NavigationGrid(Fixed2::Zero, 56, 56, Fixed::FromRaw(6442450943)), map(this, *this, {}) {}
+  explicit DrawnGrid(const std::vector<std::string_view>& lines)
+      : NavigationGrid(Fixed2::Zero, static_cast<uint8_t>(lines[0].size()), static_cast<uint8_t>(lines.size()), 1),
+        map(this, *this, lines) {}
+
+  void Draw(int x, int y, char kind) { map.Draw({static_cast<uint8_t>(x), static_cast<uint8_t>(y)}, kind); }
+
+  DrawnMap<NavigationGrid> map;
+};
+
 }  // namespace game

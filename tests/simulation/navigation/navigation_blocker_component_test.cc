@@ -5,6 +5,8 @@
 namespace game {
 namespace {
 
+using testing::ElementsAre;
+
 /// Covers the cell in which it stands.
 core::Entity Wall() {
   core::NavigationBlockerComponent blocker;
@@ -12,37 +14,75 @@ core::Entity Wall() {
   return StoredEntity("wall", Health(100), Body(Fixed::Half), blocker);
 }
 
+/// What the ground under a point has: obstacles, and how many of them can be destroyed and jumped.
+std::vector<int> CountsAt(const NavigationSystem& navigation, const Fixed2& point) {
+  const auto [blockers, destructable, jumpable] = navigation.Grid().GetCell(navigation.Grid().GetCellID(point));
+  return {blockers, destructable, jumpable};
+}
+
 TEST(NavigationBlockerComponent, FollowsItsEntityUntilThatLeaves) {
   Battle battle({Wall()});
+  const NavigationSystem& navigation = battle.Navigation;
   Entity* wall = battle.Place("wall", &battle.Defenders, {0, 0, 0});
-  battle.Place("wall", &battle.Defenders, {20, 0, 0});
-  EXPECT_TRUE(battle.Navigation.IsBlocked({0, 0}));
+  battle.Place("wall", &battle.Defenders, {0, 0, 0});
+  EXPECT_THAT(CountsAt(navigation, {0, 0}), ElementsAre(2, 2, 2));
 
-  SetPosition(wall, {10, 0, 0});
-  EXPECT_FALSE(battle.Navigation.IsBlocked({0, 0}));
-  EXPECT_TRUE(battle.Navigation.IsBlocked({10, 0}));
+  SetPosition(wall, {9, 0, 0});
+  EXPECT_THAT(CountsAt(navigation, {0, 0}), ElementsAre(1, 1, 1));
+  EXPECT_THAT(CountsAt(navigation, {9, 0}), ElementsAre(1, 1, 1));
 
   battle.ActiveEntities.Unregister(wall);
   SetPosition(wall, {0, 0, 0});
-  EXPECT_FALSE(battle.Navigation.IsBlocked({0, 0}));
-  EXPECT_FALSE(battle.Navigation.IsBlocked({10, 0}));
-  EXPECT_TRUE(battle.Navigation.IsBlocked({20, 0}));
+  EXPECT_THAT(CountsAt(navigation, {0, 0}), ElementsAre(1, 1, 1));
+  EXPECT_THAT(CountsAt(navigation, {9, 0}), ElementsAre(0, 0, 0));
 }
 
 TEST(NavigationBlockerComponent, LeavesNothingBehindWhenItAloneIsDestroyed) {
   Battle battle({Wall()});
   Entity* wall = battle.Place("wall", &battle.Defenders, {0, 0, 0});
-  const NavigationGrid& grid = battle.Navigation.Grid();
-  const NavigationCell& cell = grid.GetCell(grid.GetCellID({0, 0}));
-  EXPECT_EQ(cell.BlockerCount, 1);
-  EXPECT_EQ(cell.DestructableCount, 1);
-  EXPECT_EQ(cell.JumpableCount, 1);
-
   wall->DestroyComponent(wall->TryGetComponent<NavigationBlockerComponent>());
   SetPosition(wall, {0, 0, 0});
-  EXPECT_EQ(cell.BlockerCount, 0);
-  EXPECT_EQ(cell.DestructableCount, 0);
-  EXPECT_EQ(cell.JumpableCount, 0);
+  EXPECT_THAT(CountsAt(battle.Navigation, {0, 0}), ElementsAre(0, 0, 0));
+}
+
+TEST(NavigationBlockerComponent, CannotBeDestroyedOnUnits) {
+  Battle battle(
+      {StoredEntity("pylon", Health(100), Body(1), core::PylonComponent(), core::NavigationBlockerComponent())});
+  battle.Place("pylon", &battle.Defenders, {0, 0, 0});
+  EXPECT_THAT(CountsAt(battle.Navigation, {0, 0}), ElementsAre(1, 0, 0));
+}
+
+TEST(NavigationBlockerComponent, StandsInTheWayHoweverItCame) {
+  Battle battle({Wall(), StoredEntity("tree", Body(Fixed::Half))});
+  battle.Place("wall", &battle.Defenders, {0, 0, 0});
+  NavigationSystem navigation(&battle.ActiveEntities);
+  EXPECT_TRUE(navigation.IsBlocked({0, 0}));
+  Entity* tree = battle.Place("tree", nullptr, {9, 0, 0});
+  EXPECT_FALSE(navigation.IsBlocked({9, 0}));
+  tree->AddComponent<NavigationBlockerComponent>();
+  EXPECT_TRUE(navigation.IsBlocked({9, 0}));
+
+  navigation.Dispose();
+  battle.Place("wall", &battle.Defenders, {18, 0, 0});
+  EXPECT_FALSE(navigation.IsBlocked({18, 0}));
+}
+
+TEST(NavigationBlockerComponent, IsOutOfReachAmongOthers) {
+  Battle battle({Wall()});
+  Entity* middle = nullptr;
+  for (int x = -1; x <= 1; ++x) {
+    for (int z = -1; z <= 1; ++z) {
+      Entity* wall = battle.Place("wall", &battle.Defenders, Fixed3(x, 0, z) * battle.Navigation.Grid().Size());
+      if (x == 0 && z == 0) middle = wall;
+    }
+  }
+  const auto* blocker = middle->TryGetComponent<NavigationBlockerComponent>();
+  NavigationSystem& navigation = battle.Navigation;
+  EXPECT_FALSE(navigation.CanReach({-9, 0}, blocker, NavigationLayer::Normal));
+  EXPECT_EQ(navigation.GetDistance({-9, 0}, blocker), Fixed::Sqrt(Fixed::MaxValue));
+  // As near to it as there is a free point, which is above it.
+  const Fixed2 closest = navigation.ClosestReachablePoint({-9, 0}, blocker, NavigationLayer::Normal);
+  EXPECT_EQ(navigation.Grid().GetCellID(closest), (CellID{28, 30}));
 }
 
 }  // namespace

@@ -1,13 +1,16 @@
 #include "simulation/navigation/navigation_system.h"
 
+#include "tests/simulation/battle.h"
 #include "tests/simulation/navigation/drawn_grid.h"
 
 namespace game {
 namespace {
 
-/// A corner of the battlefield, closed off by rock.
-struct Corner {
-  explicit Corner(std::vector<std::string> lines) : map(&navigation, navigation.Grid(), Enclose(&lines)) {}
+using testing::ThrowsMessage;
+
+/// A map in the corner of the battlefield, closed off by rock.
+struct DrawnBattlefield {
+  explicit DrawnBattlefield(std::vector<std::string> lines) : map(&navigation, navigation.Grid(), Enclose(&lines)) {}
 
   static std::vector<std::string_view> Enclose(std::vector<std::string>* lines) {
     for (std::string& line : *lines) line += '#';
@@ -22,7 +25,7 @@ struct Corner {
 
   /// The way from A to B, such as "0,0 0,0>2,0 2,0 2,0!3,0" with a jump and a wall to destroy.
   std::string Path(NavigationLayer layer) {
-    std::vector<NavigationWaypoint> path;
+    std::vector<NavigationWaypoint> path = {NavigationWaypoint::CreateMove({1, 2})};
     std::string text = navigation.GetPath(map.At('A'), map.At('B'), &path, layer) ? "" : "none";
     for (const NavigationWaypoint& waypoint : path) {
       if (!text.empty()) text += ' ';
@@ -40,40 +43,102 @@ struct Corner {
   DrawnMap<NavigationSystem> map;
 };
 
-TEST(NavigationSystem, FindsTheWaypointsThatEachLayerAllows) {
+TEST(NavigationSystem, CrossesTheWallsThatEachLayerAllows) {
   struct {
-    std::vector<std::string> map;
-    std::string normal, destructable, jumpable, both;
+    std::string map, normal, destructable, jumpable, both;
   } const cases[] = {
-      {{"A..B"}, "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0"},
-      {{"AjjB"}, "none", "none", "0,0 0,0 0,0>3,0 3,0", "0,0 0,0 0,0>3,0 3,0"},
-      {{"AddB"}, "none", "0,0 0,0 0,0!1,0 3,0", "none", "0,0 0,0 0,0!1,0 3,0"},
-      {{"AbB"}, "none", "0,0 0,0 0,0!1,0 2,0", "0,0 0,0 0,0>2,0 2,0", "0,0 0,0 0,0>2,0 2,0"},
-      {{"AxB"}, "none", "none", "none", "none"},
+      {"A..B", "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0", "0,0 0,0 1,0 2,0 3,0"},
+      {"AjjB", "none", "none", "0,0 0,0 0,0>3,0 3,0", "0,0 0,0 0,0>3,0 3,0"},
+      {"AddB", "none", "0,0 0,0 0,0!1,0 3,0", "none", "0,0 0,0 0,0!1,0 3,0"},
+      {"AbB", "none", "0,0 0,0 0,0!1,0 2,0", "0,0 0,0 0,0>2,0 2,0", "0,0 0,0 0,0>2,0 2,0"},
+      {"AxB", "none", "none", "none", "none"},
       // Nobody begins to destroy a wall in the middle of a jump.
-      {{"AjdB"}, "none", "none", "none", "none"},
-      {{"AdjB"}, "none", "none", "none", "0,0 0,0 0,0!1,0 3,0"},
-      // A short detour is better than any wall.
-      {{"...", "AbB"},
-       "0,0 0,0 0,1 1,1 2,1 2,0",
-       "0,0 0,0 0,1 1,1 2,1 2,0",
-       "0,0 0,0 0,1 1,1 2,1 2,0",
-       "0,0 0,0 0,1 1,1 2,1 2,0"},
-      // Of ways that are equally good, the one that was begun first.
-      {{"..B", "...", "A.."},
-       "0,0 0,0 0,1 1,1 1,2 2,2",
-       "0,0 0,0 0,1 1,1 1,2 2,2",
-       "0,0 0,0 0,1 1,1 1,2 2,2",
-       "0,0 0,0 0,1 1,1 1,2 2,2"},
+      {"AjdB", "none", "none", "none", "none"},
+      {"AdjB", "none", "none", "none", "0,0 0,0 0,0!1,0 3,0"},
   };
   for (const auto& [map, normal, destructable, jumpable, both] : cases) {
-    SCOPED_TRACE(testing::PrintToString(map));
-    Corner corner(map);
-    EXPECT_EQ(corner.Path(NavigationLayer::Normal), normal);
-    EXPECT_EQ(corner.Path(NavigationLayer::Destructable), destructable);
-    EXPECT_EQ(corner.Path(NavigationLayer::Jumpable), jumpable);
-    EXPECT_EQ(corner.Path(NavigationLayer::DestructableAndJumpable), both);
+    SCOPED_TRACE(map);
+    DrawnBattlefield battlefield({map});
+    EXPECT_EQ(battlefield.Path(NavigationLayer::Normal), normal);
+    EXPECT_EQ(battlefield.Path(NavigationLayer::Destructable), destructable);
+    EXPECT_EQ(battlefield.Path(NavigationLayer::Jumpable), jumpable);
+    EXPECT_EQ(battlefield.Path(NavigationLayer::DestructableAndJumpable), both);
   }
+}
+
+TEST(NavigationSystem, ChoosesAmongWays) {
+  // A short detour is better than a wall, and a wall is better than a long one.
+  EXPECT_EQ(DrawnBattlefield({"...", "AjB"}).Path(NavigationLayer::Jumpable), "0,0 0,0 0,1 1,1 2,1 2,0");
+  EXPECT_EQ(DrawnBattlefield({"...", ".#.", ".#.", ".#.", ".#.", ".#.", ".#.", ".#.", ".#.", "AjB"})
+                .Path(NavigationLayer::Jumpable),
+            "0,0 0,0 0,0>2,0 2,0");
+  // Of equal ways, the one that was begun first.
+  EXPECT_EQ(DrawnBattlefield({"..B", "...", "A.."}).Path(NavigationLayer::Normal), "0,0 0,0 0,1 1,1 1,2 2,2");
+}
+
+TEST(NavigationSystem, FindsTheNearestPointThatWillDo) {
+  DrawnBattlefield battlefield({
+      "....##.",
+      "A..BWC.",
+      "....##.",
+  });
+  NavigationSystem& navigation = battlefield.navigation;
+  const Fixed2 a = battlefield.map.At('A');
+  const Fixed2 b = battlefield.map.At('B');
+  battlefield.map.Draw(battlefield.map.Cell('W'), '#');
+  const DrawnWall* wall = &battlefield.map.walls.back();
+
+  // The point itself, or the one on the nearest edge, a little inside.
+  const Fixed2 nearB = b + Fixed2(Fixed::Half, Fixed::Half);
+  const Fixed reach = (navigation.Grid().Size() - Fixed::SmallNumber) * Fixed::Half;
+  EXPECT_EQ(navigation.ClosestUnblockedPoint(nearB), nearB);
+  EXPECT_EQ(navigation.ClosestUnblockedPoint(battlefield.map.At('W')), b + Fixed2(reach, 0));
+  EXPECT_EQ(navigation.ClosestReachablePoint(a, battlefield.map.At('C'), NavigationLayer::Normal),
+            b + Fixed2(reach, 0));
+
+  EXPECT_TRUE(navigation.CanReach(a, wall, NavigationLayer::Normal));
+  EXPECT_EQ(navigation.ClosestReachablePoint(a, wall, NavigationLayer::Normal), b);
+  EXPECT_EQ(navigation.GetDistance(a, wall), (b - a).Magnitude());
+
+  const auto areaAt = [&](Fixed radius, auto predicate) {
+    return battlefield.Name(navigation.ClosestUnblockedArea(b, radius, predicate));
+  };
+  EXPECT_EQ(areaAt(0, nullptr), "3,1");
+  EXPECT_EQ(areaAt(2, nullptr), "2,1");
+  EXPECT_EQ(areaAt(2, [&](const Fixed2& point) { return point.X < b.X; }), "1,1");
+  EXPECT_THAT([&] { areaAt(50, nullptr); },
+              ThrowsMessage<std::runtime_error>(
+                  "[NavigationGrid] Unable to find pattern of cells that matches the given validator"));
+}
+
+TEST(NavigationSystem, FindsNoReachablePointForWhoStandsInAWall) {
+  DrawnBattlefield battlefield({"##d#"});
+  const auto from = [&](uint8_t x, NavigationLayer layer) {
+    return [&battlefield, x, layer] {
+      NavigationSystem& navigation = battlefield.navigation;
+      navigation.ClosestReachablePoint(navigation.Grid().GetPosition({x, 0}), Fixed2::Zero, layer);
+    };
+  };
+  EXPECT_THAT(
+      from(0, NavigationLayer::Normal),
+      ThrowsMessage<std::runtime_error>("[NavigationSystem] 'from' point has a invalid region ('255') assigned"));
+  EXPECT_THAT(from(2, NavigationLayer::Destructable),
+              ThrowsMessage<std::runtime_error>(
+                  "[NavigationSystem] Unable to find a point in the same region ('2') as from. Inner-exception: "
+                  "[NavigationGrid] Unable to find pattern of cells that matches the given validator"));
+}
+
+TEST(NavigationSystem, WallsPushAway) {
+  EntitySet entities(false);
+  NavigationSystem navigation(&entities);
+  DrawnMap<NavigationSystem> map(&navigation, navigation.Grid(), {});
+  map.Draw({28, 28}, '#');
+  const Fixed2 wall = navigation.Grid().GetPosition({28, 28});
+  const Fixed fifth = Fixed(1) / 5;
+  EXPECT_EQ(navigation.GetForce(wall, 2), Fixed2(0, fifth));
+  EXPECT_EQ(navigation.GetForce(wall - Fixed2(1, 0), 2), Fixed2(-Fixed::Half, 0) * fifth);
+  EXPECT_EQ(navigation.GetForce(wall - Fixed2(2, 0), 2), Fixed2::Zero);
+  EXPECT_EQ(navigation.GetForce(wall, 0), Fixed2::Zero);
 }
 
 }  // namespace

@@ -22,9 +22,9 @@ void ExpiringComponent::Update() {
   const Fixed remaining = GetTimeRemaining(now);
   if (remaining > Recorder()->FrameDuration()) return;
   // Who starts in the middle of a frame may come here twice. The removal takes the second action along.
-  Recorder()->Record(now + remaining, [this] {
-    OnExpired();
-    Owner()->DestroyComponent(this);
+  Recorder()->Record(now + remaining, [this, owner = Owner()] {
+    OnExpired();  // may already take the component away
+    owner->DestroyComponent(this);
   });
 }
 

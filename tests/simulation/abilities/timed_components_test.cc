@@ -22,12 +22,16 @@ core::StunnedComponent Stun(Fixed duration) {
 class Fuse final : public ComponentOf<Fuse, google::protobuf::Empty, ExpiringComponent> {
  public:
   Fixed duration;
+  bool removesItself = false;
   std::vector<Fixed> ends;
 
   Fixed Duration() const override { return duration; }
 
  private:
-  void OnExpired() override { ends.push_back(Recorder()->CurrentTime()); }
+  void OnExpired() override {
+    ends.push_back(Recorder()->CurrentTime());
+    if (removesItself) Owner()->DestroyComponent(this);
+  }
 };
 
 TEST(ExpiringComponent, EndsOnceAndAtTheExactTime) {
@@ -36,6 +40,7 @@ TEST(ExpiringComponent, EndsOnceAndAtTheExactTime) {
     std::optional<Fixed> hitTime;  // otherwise the component comes between two frames, at 1
     Fixed duration;
     Fixed end;
+    bool removesItself = false;
   };
   const Case cases[] = {
       {std::nullopt, 0, 1},
@@ -45,13 +50,17 @@ TEST(ExpiringComponent, EndsOnceAndAtTheExactTime) {
       {Fixed(1.25), Fixed(0.125), Fixed(1.375)},
       {Fixed(1.25), Fixed(0.5), Fixed(1.75)},  // the end is near in two frames
       {Fixed(1.25), 3, Fixed(4.25)},
+      {Fixed(1.25), 3, Fixed(4.25), true},  // as when a death takes back what killed
   };
   for (const Case& each : cases) {
     SCOPED_TRACE(each.end.ToString());
     UnitInMatch match;
     Fuse* fuse = nullptr;
     const auto add = [&] {
-      fuse = match.unit.AddComponent<Fuse>([&](Fuse* added) { added->duration = each.duration; });
+      fuse = match.unit.AddComponent<Fuse>([&](Fuse* added) {
+        added->duration = each.duration;
+        added->removesItself = each.removesItself;
+      });
     };
     if (each.hitTime) {
       match.timeline.Record(*each.hitTime, add);

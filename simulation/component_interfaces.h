@@ -19,6 +19,7 @@ class IArmorModifier;
 class IArmorPiercingModifier;
 class IAtomicBehaviour;
 class IAttackComponent;
+class IAttacker;
 class IBrain;
 class ICollider3D;
 class ICombatBrainComponent;
@@ -55,6 +56,7 @@ class IUnit;
 class IViewComponent;
 class IZozizBehaviour;
 class IZozizSettingsObserver;
+class ZozizEngineComponent;
 
 template <class T>
 struct Interface {
@@ -72,11 +74,13 @@ inline constexpr std::tuple INTERFACES{
     Interface<DamageOverTimeStatusEffect>{"DamageOverTimeStatusEffect"},
     Interface<ExpiringComponent>{"ExpiringComponent"},
     Interface<IAimable>{"IAimable"},
+    Interface<ZozizEngineComponent>{"IAimGroupMember"},
     Interface<IAreaEffect>{"IAreaEffect"},
     Interface<IArmorModifier>{"IArmorModifier"},
     Interface<IArmorPiercingModifier>{"IArmorPiercingModifier"},
     Interface<IAtomicBehaviour>{"IAtomicBehaviour"},
     Interface<IAttackComponent>{"IAttackComponent"},
+    Interface<IAttacker>{"IAttacker"},
     Interface<IBrain>{"IBrain"},
     Interface<ICollider3D>{"ICollider3D"},
     Interface<ICombatBrainComponent>{"ICombatBrainComponent"},

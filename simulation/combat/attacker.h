@@ -6,10 +6,13 @@
 
 namespace game {
 
+/// What game data calls a weapon that hurts.
+class IAttacker {};
+
 /// The base of the weapons that hurt: what their messages have in common. The stats are those of the owner's level,
 /// without modifiers.
 template <class Class, class Message>
-class AttackerOf : public ComponentOf<Class, Message>, public IDamageDealer {
+class AttackerOf : public ComponentOf<Class, Message>, public IAttacker, public IDamageDealer {
  public:
   Fixed DamagePerSecond() const { return GetValueForLevel(this->Owner(), this->Stored().sdamagepersecond()); }
   Fixed ArmorPiercing() const { return GetValueForLevel(this->Owner(), this->Stored().sarmorpiercing()); }

@@ -125,10 +125,10 @@ void BaseTargetFinder::SetSceneEntities(IReadOnlyEntitySet* scene) {
   if (scene) scene->EntityRemoved.Add<&BaseTargetFinder::OnEntityRemoved>(this);
 }
 
-void BaseTargetFinder::OnEntityRemoved(IReadOnlyEntitySet* scene, Entity* entity) {
+void BaseTargetFinder::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
   if (entity == currentTarget_) SetCurrentTarget(nullptr);
   // The dead needn't know, and in a long match there are thousands of them.
-  if (entity == Owner()) scene->EntityRemoved.Remove<&BaseTargetFinder::OnEntityRemoved>(this);
+  if (entity == Owner()) Dispose();
 }
 
 void BaseTargetFinder::SetFaction(game::Faction* faction) {

@@ -6,6 +6,9 @@
 #include "simulation/physics/transform_component.h"
 
 namespace game {
+
+class ZozizEngineComponent;
+
 namespace {
 
 using google::protobuf::Any;
@@ -42,6 +45,11 @@ TEST(TypeCache, KnowsTheNamesInGameData) {
   EXPECT_EQ(TypeCache::Get("Game.Core.TransformComponent"), &component_type<TransformComponent>);
   EXPECT_TRUE(component_type<TransformComponent>.Is(*TypeCache::Get("Game.Core.IObservable")));
   EXPECT_FALSE(component_type<TransformComponent>.Is(*TypeCache::Get("Game.Core.IUnit")));
+  for (const char* name : {"IAimGroupMember", "IAttacker"}) {
+    const ComponentType* type = TypeCache::Get(std::string("Game.Core.") + name);
+    ASSERT_NE(type, nullptr) << name;
+    EXPECT_TRUE(component_type<ZozizEngineComponent>.Is(*type)) << name;
+  }
   for (const char* unknown : {"", "TransformComponent", "game.core.TransformComponent", "Game.Core.Entity"}) {
     EXPECT_EQ(TypeCache::Get(unknown), nullptr) << unknown;
   }

@@ -195,21 +195,28 @@ TEST(TargetFinder, FollowsItsTargetOnceAndNotBeyondItsEnd) {
   struct Counter {
     void OnChanged(Component*) { ++changes; }
     int changes = 0;
-  } counter;
-  Search search(Farsighted({core::Target()}));
-  Entity* target = search.Place("soldier", &search.Defenders, {5, 0, 0});
-  search.Finder->Update();
-  search.Finder->Update();
-  search.Finder->Changed.Add<&Counter::OnChanged>(&counter);
-  SetFaction(target, &search.Attackers);
-  EXPECT_EQ(counter.changes, 1);
+  };
+  const std::initializer_list<void (*)(Search*)> ends = {
+      [](Search* search) { search->Seeker->DestroyComponent(search->Finder); },
+      [](Search* search) { search->Seeker->AddComponent<DeadComponent>(); },
+  };
+  for (const auto end : ends) {
+    Counter counter;
+    Search search(Farsighted({core::Target()}));
+    Entity* target = search.Place("soldier", &search.Defenders, {5, 0, 0});
+    search.Finder->Update();
+    search.Finder->Update();
+    search.Finder->Changed.Add<&Counter::OnChanged>(&counter);
+    SetFaction(target, &search.Attackers);
+    EXPECT_EQ(counter.changes, 1);
 
-  SetFaction(target, &search.Defenders);
-  search.Finder->Update();
-  search.Seeker->DestroyComponent(search.Finder);
-  SetFaction(target, &search.Attackers);
-  search.ActiveEntities.Unregister(target);
-  EXPECT_EQ(counter.changes, 2);
+    SetFaction(target, &search.Defenders);
+    search.Finder->Update();
+    end(&search);
+    SetFaction(target, &search.Attackers);
+    search.ActiveEntities.Unregister(target);
+    EXPECT_EQ(counter.changes, 2);
+  }
 }
 
 TEST(TargetFinder, ChoosesByWhatTheUnitCanDo) {

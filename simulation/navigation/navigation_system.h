@@ -61,7 +61,8 @@ class NavigationSystem {
   bool GetPath(const Fixed2& from, const Fixed2& to, std::vector<NavigationWaypoint>* path, NavigationLayer layer);
 
   Fixed2 ClosestUnblockedPoint(const Fixed2& to);
-  /// The nearest point with room for a circle around it. The predicate, if there is one, has to accept the point.
+  /// The nearest point with room around it: all cells within the radius, counted in steps, are free. The predicate, if
+  /// there is one, has to accept the middle of each of them, and must not ask for a nearest point itself.
   Fixed2 ClosestUnblockedArea(const Fixed2& to, Fixed radius, const std::function<bool(const Fixed2&)>& predicate);
   Fixed2 ClosestReachablePoint(const Fixed2& from, const Fixed2& to, NavigationLayer layer);
   /// Next to the blocker.

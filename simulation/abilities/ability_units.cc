@@ -6,6 +6,11 @@
 
 namespace game {
 
+void SpawnTriggerUnitComponent::Check(DataCheck* check) const {
+  CheckAnimations(check, Stored().attackanimations());
+  if (Stored().numberofattacks() > 0) check->RequireBlueprint("sSpawnEntity", Stored().sspawnentity());
+}
+
 Attack SpawnTriggerUnitComponent::CreateAttack(Entity* target) {
   AnimatedAttack attack = ChooseAttack(Owner(), target, Stored().attackanimations());
   attack.Duration = ChargeUpTime();

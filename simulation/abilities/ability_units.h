@@ -29,6 +29,7 @@ class SpawnTriggerUnitComponent final : public ComponentOf<SpawnTriggerUnitCompo
   Fixed3 ProjectileSpawnOffset() const { return ToFixed(Stored().sspawnentityoffset()); }
 
   /// Puts the unit on the ground at the end of its first frame.
+  void Check(DataCheck* check) const override;
   void Update() override;
 
   void Describe(DescriptionWriter* writer) const override;

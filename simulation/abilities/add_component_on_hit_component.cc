@@ -2,9 +2,15 @@
 
 #include "simulation/abilities/component_filter.h"
 #include "simulation/abilities/given_component.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
+
+void AddComponentOnHitComponent::Check(DataCheck* check) const {
+  check->AdviseTypeName("sComponentFilter", Stored().scomponentfilter());
+  RequireGivenComponent(check, "sValue", Stored().svalue());
+}
 
 void AddComponentOnHitComponent::OnImpact(IDamageDealer*, const ImpactData& data) {
   for (const EntityImpactData& hit : data.Targets) {

@@ -15,6 +15,7 @@ class AddComponentOnHitComponent final
       public IAtomicBehaviour,
       public IRecordable {
  public:
+  void Check(DataCheck* check) const override;
   void Update() override { FollowHits(Owner()); }
   void Dispose() override { StopFollowingHits(); }
 

@@ -1,5 +1,6 @@
 #include "simulation/abilities/cooldown_modifiers.h"
 
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/stored_fixed.h"
 
@@ -7,6 +8,13 @@ namespace game {
 
 Fixed SingularityPylonComponent::CooldownMultiplier() const {
   return GetValueForLevel(Owner(), Stored().scooldownreduction());
+}
+
+void SingularityPylonComponent::Check(DataCheck* check) const {
+  for (const core::SFixed& reduction : Stored().scooldownreduction()) {
+    check->Require(ToFixed(reduction) != 1, "sCooldownReduction",
+                   "takes all of the cooldown, and couldn't give it back");
+  }
 }
 
 Fixed SingularityPylonComponent::ActivationTime() const {

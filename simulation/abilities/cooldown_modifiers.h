@@ -26,6 +26,8 @@ class SingularityPylonComponent final : public ComponentOf<SingularityPylonCompo
   Fixed CooldownMultiplier() const;
   Fixed ActivationTime() const;
 
+  void Check(DataCheck* check) const override;
+
   Fixed AddModifier(Fixed cooldown) const override { return cooldown * (1 - CooldownMultiplier()); }
   Fixed RemoveModifier(Fixed cooldown) const override { return cooldown / (1 - CooldownMultiplier()); }
 };

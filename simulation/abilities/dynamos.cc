@@ -1,5 +1,6 @@
 #include "simulation/abilities/dynamos.h"
 
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 
@@ -17,6 +18,12 @@ void BaseDynamoComponent::Reset() {
   elapsedTime_ = 0;
   boostTier_ = 0;
   Changed.Raise(this);
+}
+
+void BaseDynamoComponent::CheckTimePerBoost(DataCheck* check,
+                                            const google::protobuf::RepeatedPtrField<core::SFixed>& times) {
+  const bool isSet = std::ranges::all_of(times, [](const core::SFixed& time) { return ToFixed(time) != 0; });
+  check->Require(!times.empty() && isSet, "sTimePerBoost", "is zero");
 }
 
 void BaseDynamoComponent::CopyBase(const BaseDynamoComponent& from) {

@@ -28,6 +28,7 @@ class BaseDynamoComponent : public Component,
   using Component::Component;
 
   void CopyBase(const BaseDynamoComponent& from);
+  static void CheckTimePerBoost(DataCheck* check, const google::protobuf::RepeatedPtrField<core::SFixed>& times);
 
  private:
   int32_t boostTier_ = 0;
@@ -45,6 +46,7 @@ class DynamoOf : public ComponentOf<Class, Message, BaseDynamoComponent> {
   Fixed ModifierPerBoost() const {
     return LevelComponent::GetValueForLevel(this->Stored().smodifierperboost(), this->Level());
   }
+  void Check(DataCheck* check) const override { this->CheckTimePerBoost(check, this->Stored().stimeperboost()); }
   Fixed BoostAmount() const { return this->BoostTier() * ModifierPerBoost(); }
 
  protected:

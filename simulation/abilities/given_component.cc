@@ -1,6 +1,7 @@
 #include "simulation/abilities/given_component.h"
 
 #include "simulation/abilities/capabilities.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/type_cache.h"
 
 namespace game {
@@ -11,6 +12,10 @@ std::unique_ptr<Component> UnpackGivenComponent(const google::protobuf::Any& pac
   std::unique_ptr<Component> component = type->create();
   component->Parse(packed.value());
   return component;
+}
+
+void RequireGivenComponent(DataCheck* check, const std::string& field, const google::protobuf::Any& packed) {
+  check->Require(TypeCache::GetPacked(packed), field, "holds no component");
 }
 
 void SetLevelOfGiven(Component* given, int32_t level) {

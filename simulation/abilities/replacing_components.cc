@@ -1,6 +1,7 @@
 #include "simulation/abilities/replacing_components.h"
 
 #include "simulation/abilities/given_component.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/type_cache.h"
 #include "simulation/match/recorder.h"
@@ -16,11 +17,20 @@ void TakePlaceOf(Entity* entity, const Entity* former) {
 
 }  // namespace
 
+void SpawnOnDeathComponent::Check(DataCheck* check) const { check->RequireBlueprint("sEntity", Stored().sentity()); }
+
 void SpawnOnDeathComponent::OnDeparture() {
   if (Stored().sentity().empty()) {
     throw std::runtime_error("[SpawnOnDeathComponent] No Entity specified for (" + Owner()->UID() + ")");
   }
   Spawner()->Spawn(Stored().sentity(), [this](Entity* spawned) { TakePlaceOf(spawned, Owner()); });
+}
+
+void ResurrectingComponent::Check(DataCheck* check) const {
+  const Entity* next = check->RequireBlueprint("sEntity", Stored().sentity());
+  const auto* nextAgain = next ? next->TryGetComponent<ResurrectingComponent>() : nullptr;
+  check->Require(Time() > 0 || !nextAgain || nextAgain->Time() > 0, "sTime",
+                 "lets it return without end in one moment");
 }
 
 void ResurrectingComponent::Update() {

@@ -16,6 +16,7 @@ class SpawnOnDeathComponent final : public ComponentOf<SpawnOnDeathComponent, co
                                     public IViewComponent {
  public:
   void Dispose() override { SetSceneEntities(nullptr); }
+  void Check(DataCheck* check) const override;
 
  private:
   void OnDeparture() override;
@@ -31,6 +32,8 @@ class ResurrectingComponent final : public ComponentOf<ResurrectingComponent, co
   Fixed Time() const { return ToFixed(Stored().stime()); }
   /// 0 before the first update.
   Fixed StartTime() const { return startTime_; }
+
+  void Check(DataCheck* check) const override;
 
   void Update() override;
 

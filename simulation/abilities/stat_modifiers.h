@@ -4,6 +4,7 @@
 #include "schemas/abilities.pb.h"
 #include "simulation/abilities/component_filter.h"
 #include "simulation/abilities/timed_components.h"
+#include "simulation/entities/data_check.h"
 
 namespace game {
 
@@ -17,6 +18,12 @@ class StatModifierOf : public ComponentOf<Class, Message, BaseStatModifier> {
     return stored.limitedtime() ? LevelComponent::GetValueForLevel(stored.sduration(), this->Level()) : Fixed::MaxValue;
   }
   bool ShouldBeHidden() const override { return this->Stored().hide(); }
+
+  void Check(DataCheck* check) const override {
+    if constexpr (requires(const Message& stored) { stored.scomponentfilter(); }) {
+      check->AdviseTypeName("sComponentFilter", this->Stored().scomponentfilter());
+    }
+  }
 
  protected:
   /// The changed value, if the other side of the hit has what the filter asks for.

@@ -4,6 +4,7 @@
 #include "simulation/combat/animated_attack.h"
 #include "simulation/entities/component.h"
 #include "simulation/entities/component_description.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 #include "simulation/math/stored_fixed.h"
@@ -37,6 +38,11 @@ class ComponentGiverOf : public ComponentOf<Class, Message>,
   }
 
   void Dispose() override { StopAttacking(); }
+
+  void Check(DataCheck* check) const override {
+    CheckAnimations(check, this->Stored().attackanimations());
+    check->RequireBlueprint("sComponentSource", this->Stored().scomponentsource());
+  }
 
  protected:
   /// Runs after all that is due at the moment of the hit.

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "simulation/combat/animation_component.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/rng.h"
 
@@ -52,6 +53,18 @@ void AnimatedAttacker::OnTriggerFired(AnimationComponent*, const core::Animation
 void AnimatedAttacker::StopAttacking() {
   if (animations_) animations_->TriggerFired.Remove<&AnimatedAttacker::OnTriggerFired>(this);
   Interrupt();
+}
+
+void AnimatedAttacker::CheckAnimations(DataCheck* check, const AnimationNames& animations) {
+  check->Require(!animations.empty(), "attackAnimations", "is empty");
+  for (const std::string& animation : animations) RequireAnimation(check, "attackAnimations", animation);
+}
+
+void AnimatedAttacker::CheckAnimations(DataCheck* check, const AnimationNames& regular,
+                                       const AnimationNames& critical) {
+  check->Require(!regular.empty(), "regularAttackAnimations", "is empty");
+  for (const std::string& animation : regular) RequireAnimation(check, "regularAttackAnimations", animation);
+  for (const std::string& animation : critical) RequireAnimation(check, "criticalAttackAnimations", animation);
 }
 
 Fixed AnimatedAttacker::GetVerticalBlend(const Fixed3& direction) {

@@ -10,6 +10,7 @@
 namespace game {
 
 class AnimationComponent;
+class DataCheck;
 
 namespace core {
 class AnimationData;
@@ -52,6 +53,10 @@ class AnimatedAttacker : public IAttackComponent, public IRandomizer, public IRe
   virtual void PerformAttack(const AnimatedAttack& attack);
   /// Called at every trigger "hit" of the current attack's clip.
   virtual void OnHit() = 0;
+
+  // Game data has to bring at least one animation, and all of them for the unit.
+  static void CheckAnimations(DataCheck* check, const AnimationNames& animations);
+  static void CheckAnimations(DataCheck* check, const AnimationNames& regular, const AnimationNames& critical);
 
   AnimationComponent* Animations() const { return animations_; }
   void StopAttacking();

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 #include "simulation/math/stored_fixed.h"
@@ -12,6 +13,12 @@ Fixed GetDuration(const core::AnimationData& clip) { return ToFixed(clip.sdurati
 
 Fixed GetSpeedMultiplierToPlayAnimationIn(const core::AnimationData& clip, Fixed seconds) {
   return seconds <= 0 ? Fixed::BigNumber : GetDuration(clip) / seconds;
+}
+
+void RequireAnimation(DataCheck* check, const std::string& field, const std::string& animation) {
+  const auto* animations = check->Unit().TryGetComponent<AnimationComponent>();
+  check->Require(animations && animations->HasAnimation(animation), field,
+                 fmt::format("needs the animation '{}'", animation));
 }
 
 bool AnimationComponent::IsPlaying(const std::string& animationId) const {

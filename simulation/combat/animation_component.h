@@ -11,6 +11,9 @@ Fixed GetDuration(const core::AnimationData& clip);
 /// The speed at which a clip takes so many seconds.
 Fixed GetSpeedMultiplierToPlayAnimationIn(const core::AnimationData& clip, Fixed seconds);
 
+/// An error in game data unless the unit has the clip.
+void RequireAnimation(DataCheck* check, const std::string& field, const std::string& animation);
+
 /// Plays the clips by which a unit's actions are timed. The view shows the clip of the same name; here it is a clock
 /// with triggers, and the hits of attacks wait for them.
 ///

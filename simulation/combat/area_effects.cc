@@ -67,6 +67,10 @@ void HealOnAreaComponent::Describe(DescriptionWriter* writer) const {
 
 Fixed AddComponentOnAreaComponent::Duration() const { return GetValueForLevel(Owner(), Stored().sduration()); }
 
+void AddComponentOnAreaComponent::Check(DataCheck* check) const {
+  RequireGivenComponent(check, "sValue", Stored().svalue());
+}
+
 void AddComponentOnAreaComponent::Update() {
   Recorder()->Record(Recorder()->CurrentTime(), [this] { ServeTargets(); });
   ExpiringComponent::Update();

@@ -80,6 +80,8 @@ class AddComponentOnAreaComponent final
   /// At the area's level.
   Fixed Duration() const override;
 
+  void Check(DataCheck* check) const override;
+
   void Update() override;
   void Dispose() override;
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "simulation/abilities/component_filter.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/faction.h"
@@ -82,6 +83,10 @@ game::PhysicsSystem::Colliders AreaTargetterComponent::GetPotentialTargets(const
 void AreaTargetterComponent::CopyRuntime(const AreaTargetterComponent& from) {
   cachedRadius_ = from.GetRadius(from.Owner() ? GetRuntimeLevel(from.Owner()) : 0);
   targets_ = from.targets_;
+}
+
+void AreaTargetterComponent::Check(DataCheck* check) const {
+  check->AdviseTypeName("sComponentFilter", Stored().scomponentfilter());
 }
 
 void AreaTargetterComponent::Describe(DescriptionWriter* writer) const {

@@ -38,6 +38,7 @@ class AreaTargetterComponent final : public ComponentOf<AreaTargetterComponent, 
                                   const Faction& faction) const;
 
   void Describe(DescriptionWriter* writer) const override;
+  void Check(DataCheck* check) const override;
 
  private:
   game::PhysicsSystem::Colliders GetPotentialTargets(const game::PhysicsSystem& physics, const Faction& faction) const;

@@ -1,5 +1,6 @@
 #include "simulation/combat/damage_on_death_component.h"
 
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/rng.h"
@@ -16,6 +17,10 @@ Fixed DamageOnDeathComponent::ArmorPiercing() const {
 
 Fixed DamageOnDeathComponent::CriticalHitChance() const {
   return LevelComponent::GetValueForLevel(Stored().scriticalhitchance(), Level());
+}
+
+void DamageOnDeathComponent::Check(DataCheck* check) const {
+  check->RequireBlueprint("sExplosion", Stored().sexplosion());
 }
 
 void DamageOnDeathComponent::Update() {

@@ -26,6 +26,7 @@ class DamageOnDeathComponent final : public ComponentOf<DamageOnDeathComponent, 
   Fixed ArmorPiercing() const;
   Fixed CriticalHitChance() const;
 
+  void Check(DataCheck* check) const override;
   void Update() override;
   void Dispose() override { SetSceneEntities(nullptr); }
 

@@ -1,11 +1,18 @@
 #include "simulation/combat/health_component.h"
 
 #include "simulation/configuration/game_config.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
+#include "simulation/match/recordable.h"
 #include "simulation/math/stored_fixed.h"
 
 namespace game {
+
+void DeadComponent::Check(DataCheck* check) const {
+  // It would leave the scene before its components have what they need to act.
+  check->Require(!check->Unit().HasComponent<IRecordable>(), "", "is on something that acts");
+}
 
 Fixed HealthComponent::HealthPercentage() const { return maxHealth_ <= 0 ? 0 : Fixed::Clamp01(health_ / maxHealth_); }
 

@@ -12,7 +12,10 @@ namespace game {
 class DamagedComponent final : public ComponentOf<DamagedComponent, core::DamagedComponent> {};
 
 /// Marks the dead. Whoever gets it leaves the match's scene at once.
-class DeadComponent final : public ComponentOf<DeadComponent, core::DeadComponent>, public IViewComponent {};
+class DeadComponent final : public ComponentOf<DeadComponent, core::DeadComponent>, public IViewComponent {
+ public:
+  void Check(DataCheck* check) const override;
+};
 
 /// Can be hurt, healed and killed. Health is full whenever the entity enters the scene.
 class HealthComponent final : public ComponentOf<HealthComponent, core::HealthComponent>,

@@ -34,6 +34,10 @@ void MeleeUnitComponent::OnHit() {
   });
 }
 
+void MeleeUnitComponent::Check(DataCheck* check) const {
+  CheckAnimations(check, Stored().regularattackanimations(), Stored().criticalattackanimations());
+}
+
 void MeleeUnitComponent::Describe(DescriptionWriter* writer) const {
   writer->AddNumber(ComponentStats::Dps, "unitinspector_stat_dps", Stored().sdamagepersecond(), "0.#");
   writer->AddNumber(ComponentStats::Piercing, "unitinspector_stat_piercing", Stored().sarmorpiercing(), "0.#%");

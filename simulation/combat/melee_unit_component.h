@@ -25,6 +25,7 @@ class MeleeUnitComponent final : public AttackerOf<MeleeUnitComponent, core::Mel
   Fixed Range() const override { return ToFixed(Stored().sattackrange()); }
   Attack CreateAttack(Entity* target) override;
   void Dispose() override { StopAttacking(); }
+  void Check(DataCheck* check) const override;
 
   void Describe(DescriptionWriter* writer) const override;
 

@@ -2,6 +2,7 @@
 
 #include "simulation/combat/damage_component.h"
 #include "simulation/combat/projectile_absorber_component.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/faction.h"
 #include "simulation/match/faction_member_component.h"
@@ -131,6 +132,14 @@ void ProjectileComponent::CopyRuntime(const ProjectileComponent& from) {
   Velocity = from.Velocity;
   Gravity = from.Gravity;
   launchTime_ = from.launchTime_;
+}
+
+void RequireProjectile(DataCheck* check, const std::string& projectile, const core::ProjectileComponent& settings) {
+  const Entity* blueprint = check->RequireBlueprint("sProjectile", projectile);
+  if (!blueprint) return;
+  const auto* own = blueprint->TryGetComponent<ProjectileComponent>();
+  const bool usesOwn = settings.sexplosion().empty() && own;
+  check->RequireBlueprint("sProjectileData.sExplosion", (usesOwn ? own->Stored() : settings).sexplosion());
 }
 
 ProjectileComponent* SetUpProjectile(Entity* entity, const Fixed3& position, const Fixed3& velocity,

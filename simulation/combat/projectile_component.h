@@ -76,6 +76,9 @@ class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::
   std::array<Step, MAX_IMPACT_ITERATIONS> steps_;  // of this frame, for its actions
 };
 
+/// An error in game data unless a launcher has a projectile that can explode.
+void RequireProjectile(DataCheck* check, const std::string& projectile, const core::ProjectileComponent& settings);
+
 /// Makes a projectile of a new entity and sends it off. The settings are laid over those of its blueprint.
 ProjectileComponent* SetUpProjectile(Entity* projectile, const Fixed3& position, const Fixed3& velocity,
                                      const core::ProjectileComponent& settings, Entity* instigator);

@@ -91,6 +91,11 @@ void RangedUnitComponent::FireProjectile(const Fixed2& spread) {
   });
 }
 
+void RangedUnitComponent::Check(DataCheck* check) const {
+  CheckAnimations(check, Stored().regularattackanimations(), Stored().criticalattackanimations());
+  RequireProjectile(check, Stored().sprojectile(), Stored().sprojectiledata());
+}
+
 void RangedUnitComponent::Describe(DescriptionWriter* writer) const {
   writer->AddNumber(ComponentStats::Dps, "unitinspector_stat_dps", Stored().sdamagepersecond(), "0.#");
   writer->AddNumber(ComponentStats::Piercing, "unitinspector_stat_piercing", Stored().sarmorpiercing(), "0.#%");

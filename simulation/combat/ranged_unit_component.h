@@ -29,6 +29,7 @@ class RangedUnitComponent final : public AttackerOf<RangedUnitComponent, core::R
   Fixed Range() const override { return ToFixed(Stored().sattackrange()); }
   Attack CreateAttack(Entity* target) override;
   void Dispose() override { StopAttacking(); }
+  void Check(DataCheck* check) const override;
 
   /// At least one shot.
   int32_t BurstSize() const { return std::max(1, Stored().burstsize()); }

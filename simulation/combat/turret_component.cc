@@ -5,6 +5,7 @@
 #include "simulation/entities/description_writer.h"
 #include "simulation/match/recorder.h"
 #include "simulation/math/rng.h"
+#include "simulation/navigation/target_finder_components.h"
 
 namespace game {
 
@@ -18,6 +19,11 @@ Fixed TurretComponent::PitchRotationSpeed() const {
 
 std::vector<const BaseNode*> TurretComponent::AllNodes() const {
   return brain_ ? brain_->AllNodes() : std::vector<const BaseNode*>();
+}
+
+void TurretComponent::Check(DataCheck* check) const {
+  RequireTargetFinder(check);
+  RequireProjectile(check, Stored().sprojectile(), Stored().sprojectiledata());
 }
 
 void TurretComponent::Update() {

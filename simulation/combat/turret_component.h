@@ -73,6 +73,7 @@ class TurretComponent final : public AttackerOf<TurretComponent, core::TurretCom
   Fixed RemainingCooldown() const { return remainingCooldown_; }
   std::vector<const BaseNode*> AllNodes() const override;
 
+  void Check(DataCheck* check) const override;
   void Update() override;
 
   bool AimAt(const Entity* target, Fixed deltaTime) override;

@@ -13,6 +13,10 @@ Fixed ZozizEngineComponent::MaxDistance() const {
   return Fixed::Max(Fixed::SmallNumber, ToFixed(Stored().saimgroupdata().smaxdistance()));
 }
 
+void ZozizEngineComponent::Check(DataCheck* check) const {
+  RequireProjectile(check, Stored().sprojectile(), Stored().sprojectiledata());
+}
+
 void ZozizEngineComponent::Update() {
   position_ = GetPosition(Owner());
   radius_ = GetDeployRadius(Owner());

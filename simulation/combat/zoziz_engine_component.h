@@ -63,6 +63,7 @@ class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core:
   /// The entity of the group; empty without one.
   const std::string& AimGroupID() const { return aimGroupID_; }
 
+  void Check(DataCheck* check) const override;
   void Update() override;
   void Dispose() override;
 

@@ -10,6 +10,7 @@
 
 namespace game {
 
+class DataCheck;
 class Entity;
 
 /// A part of an entity: its place, its health, a weapon, an effect. Each class derives from ComponentOf.
@@ -30,6 +31,9 @@ class Component {
 
   /// Lets go of all that the component follows. May come twice, and the component still answers afterwards.
   virtual void Dispose() {}
+
+  /// Finds what a match couldn't survive, before there is one.
+  virtual void Check(DataCheck*) const {}
 
   /// The stored form, in and out.
   virtual void Parse(const std::string& bytes) = 0;

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
@@ -35,6 +36,13 @@ EntityLibrary::EntityLibrary(const core::EntityLibrary& stored) {
   // And a match would spawn rider after rider within one frame.
   for (const auto& entity : entities_) CheckForRing(*entity, &GetRider, "has riders without end");
   for (const auto& entity : entities_) entity->Freeze();  // may look at blueprints
+
+  const DataCheck check("entities", this);
+  std::string errors;
+  for (const DataFinding& finding : check.Findings()) {
+    if (finding.IsError) errors += "\n" + finding.Text;
+  }
+  if (!errors.empty()) throw std::runtime_error("[EntityLibrary] No match could survive these:" + errors);
 }
 
 void EntityLibrary::CheckForRing(const Entity& start, Reference reference, const std::string& error) const {

@@ -2,11 +2,18 @@
 
 #include <algorithm>
 
+#include "simulation/combat/animation_component.h"
+#include "simulation/entities/data_check.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/navigation/target_finder_components.h"
+
 namespace game {
 
 std::vector<const BaseNode*> BaseBrainComponent::AllNodes() const {
   return brain_ ? brain_->AllNodes() : std::vector<const BaseNode*>();
 }
+
+void BaseBrainComponent::Check(DataCheck* check) const { RequireTargetFinder(check); }
 
 void BaseBrainComponent::Update() {
   if (!brain_) brain_ = CreateBrain();
@@ -15,6 +22,13 @@ void BaseBrainComponent::Update() {
   if (brain_->IsAttacking() == isAttacking_) return;
   isAttacking_ = brain_->IsAttacking();
   Changed.Raise(this);
+}
+
+void UnitBrainComponent::Check(DataCheck* check) const {
+  BaseBrainComponent::Check(check);
+  const Entity& unit = check->Unit();
+  if (unit.HasComponent<NavigationAgentComponent>()) RequireAnimation(check, "", "move");
+  if (IsActivating(&unit) && unit.HasComponent<AnimationComponent>()) RequireAnimation(check, "", "idle");
 }
 
 std::unique_ptr<BaseBrain> UnitBrainComponent::CreateBrain() {

@@ -20,6 +20,7 @@ class BaseBrainComponent : public Component,
   bool IsAttacking() const override { return isAttacking_; }
   std::vector<const BaseNode*> AllNodes() const override;
 
+  void Check(DataCheck* check) const override;
   void Update() override;
 
  protected:
@@ -39,6 +40,8 @@ class UnitBrainComponent final : public ComponentOf<UnitBrainComponent, core::Un
  public:
   /// In reach of its target, the unit tests the line of fire in one frame out of so many.
   int32_t CanHitCheckInterval() const { return Stored().canhitcheckinterval(); }
+
+  void Check(DataCheck* check) const override;
 
  private:
   std::unique_ptr<BaseBrain> CreateBrain() override;

@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "simulation/combat/animation_component.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 
@@ -17,6 +19,13 @@ constexpr Fixed LAND_FADE_TIME = Fixed::One / 10;
 constexpr Fixed FLY_DOWN_PROGRESS = Fixed::One / 3;
 
 }  // namespace
+
+void JumpComponent::Check(DataCheck* check) const {
+  check->Require(Speed() != 0, "sSpeed", "is zero");
+  for (const char* animation : {JUMP_ANIMATION, FLY_ANIMATION_UP, FLY_ANIMATION_DOWN, LAND_ANIMATION}) {
+    RequireAnimation(check, "", animation);
+  }
+}
 
 void JumpComponent::Jump(const Fixed2& target) {
   if (isJumping_) throw std::runtime_error("[JumpComponent] Unable to jump: Allready jumping");

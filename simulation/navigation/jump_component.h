@@ -19,6 +19,7 @@ class JumpComponent final : public ComponentOf<JumpComponent, core::JumpComponen
   /// Starts from where the unit stands. An error if it is jumping already.
   void Jump(const Fixed2& target);
 
+  void Check(DataCheck* check) const override;
   void Update() override;
 
   /// At the progress of the flight from 0 to 1.

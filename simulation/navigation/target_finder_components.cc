@@ -6,6 +6,7 @@
 #include "simulation/combat/ranged_unit_component.h"
 #include "simulation/combat/trajectory_utils.h"
 #include "simulation/combat/turret_component.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/type_cache.h"
@@ -193,6 +194,41 @@ int64_t ProximityTargetFinderComponent::RateTargetPriority(const Candidate& cand
   const Fixed range = attackComponent_->Range();
   if (candidate.Offset.SqrMagnitude() > range * range) return -1;
   return TargetFinderOf::RateTargetPriority(candidate, atLeast);
+}
+
+// What a finder asks of other components, it asks without looking whether they are there.
+
+void RequireTargetFinder(DataCheck* check) {
+  check->Require(check->Unit().HasComponent<BaseTargetFinder>(), "", "needs a target finder");
+}
+
+void BaseTargetFinder::Check(DataCheck* check) const {
+  for (const core::Target& target : Targets()) {
+    for (const core::TargetRequirement& requirement : target.requirements()) {
+      check->AdviseTypeName("sTargets", requirement.scomponenttype());
+    }
+  }
+}
+
+void MeleeTargetFinder::Check(DataCheck* check) const {
+  BaseTargetFinder::Check(check);
+  check->Require(check->Unit().HasComponent<NavigationAgentComponent>(), "", "needs a NavigationAgentComponent");
+}
+
+void RangedUnitTargetFinderComponent::Check(DataCheck* check) const {
+  BaseTargetFinder::Check(check);
+  check->Require(check->Unit().HasComponent<NavigationAgentComponent>(), "", "needs a NavigationAgentComponent");
+  check->Require(check->Unit().HasComponent<RangedUnitComponent>(), "", "needs a RangedUnitComponent");
+}
+
+void TurretTargetFinderComponent::Check(DataCheck* check) const {
+  BaseTargetFinder::Check(check);
+  check->Require(check->Unit().HasComponent<TurretComponent>(), "", "needs a TurretComponent");
+}
+
+void ProximityTargetFinderComponent::Check(DataCheck* check) const {
+  BaseTargetFinder::Check(check);
+  check->Require(check->Unit().HasComponent<IAttackComponent>(), "", "needs an attack");
 }
 
 void BaseTargetFinder::Describe(DescriptionWriter* writer) const {

@@ -53,6 +53,7 @@ class BaseTargetFinder : public Component,
   void Dispose() override;
 
   void Describe(DescriptionWriter* writer) const override;
+  void Check(DataCheck* check) const override;
 
  protected:
   using Component::Component;
@@ -86,6 +87,9 @@ class BaseTargetFinder : public Component,
   bool isFrenzied_ = false;
 };
 
+/// An error in game data unless the unit can find targets.
+void RequireTargetFinder(DataCheck* check);
+
 /// The finders store the same, each in a message of its own.
 template <class Class, class Message, class Base = BaseTargetFinder>
 class TargetFinderOf : public ComponentOf<Class, Message, Base> {
@@ -97,6 +101,9 @@ class TargetFinderOf : public ComponentOf<Class, Message, Base> {
 
 /// Chooses whom the unit can walk up to.
 class MeleeTargetFinder : public BaseTargetFinder {
+ public:
+  void Check(DataCheck* check) const override;
+
  protected:
   using BaseTargetFinder::BaseTargetFinder;
 
@@ -122,6 +129,9 @@ class WallDestroyMeleeUnitTargetFinderComponent final
 class RangedUnitTargetFinderComponent final
     : public TargetFinderOf<RangedUnitTargetFinderComponent, core::RangedUnitTargetFinderComponent>,
       public IPhysicsInteractor {
+ public:
+  void Check(DataCheck* check) const override;
+
  private:
   static constexpr int32_t PRIORITY_BUMP_FOR_TARGETS_INRANGE = 1;
 
@@ -136,6 +146,9 @@ class RangedUnitTargetFinderComponent final
 class TurretTargetFinderComponent final
     : public TargetFinderOf<TurretTargetFinderComponent, core::TurretTargetFinderComponent>,
       public IPhysicsInteractor {
+ public:
+  void Check(DataCheck* check) const override;
+
  private:
   int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast) override;
   bool IsInRange(const Candidate& candidate) const;
@@ -146,6 +159,9 @@ class TurretTargetFinderComponent final
 /// Chooses whom the unit's attack reaches from where it is.
 class ProximityTargetFinderComponent final
     : public TargetFinderOf<ProximityTargetFinderComponent, core::ProximityTargetFinderComponent> {
+ public:
+  void Check(DataCheck* check) const override;
+
  private:
   int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast) override;
 

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "schemas/physics.pb.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity.h"
 #include "simulation/math/capsule.h"
 #include "simulation/physics/collider.h"
@@ -39,6 +40,14 @@ class ColliderOf : public ComponentOf<Class, Message>, public ICollider3D {
       return shape_->IsOverlapping(box);
     } else {
       return true;  // the bounds of a capsule stand for it
+    }
+  }
+
+  void Check(DataCheck* check) const override {
+    try {
+      static_cast<const Class*>(this)->BuildShape(check->Unit().template TryGetComponent<TransformComponent>());
+    } catch (const std::runtime_error& error) {
+      check->Require(false, "", error.what());
     }
   }
 

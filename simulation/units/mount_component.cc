@@ -1,10 +1,13 @@
 #include "simulation/units/mount_component.h"
 
 #include "simulation/combat/health_component.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 
 namespace game {
+
+void MountComponent::Check(DataCheck* check) const { check->RequireBlueprint("sEntityToMount", EntityToMount()); }
 
 void MountComponent::Update() {
   if (isRecorded_) return;

@@ -21,6 +21,7 @@ class MountComponent final : public ComponentOf<MountComponent, core::MountCompo
   /// Where the rider sits, in the mount's own space.
   Fixed3 Offset() const { return ToFixed(Stored().soffset()); }
 
+  void Check(DataCheck* check) const override;
   void Update() override;
 
  private:

@@ -122,8 +122,11 @@ TEST(Colliders, AnswerForTheirShapeAndNotItsBounds) {
 TEST(CollidersThreads, OfBlueprintsAnswerTogether) {
   core::TransformComponent small;
   *small.mutable_sscale() = ToStored(Fixed3::One * Fixed::Half);
+  core::InstanceComponent house;
+  house.set_sblueprint("flat");
   core::EntityLibrary stored;
   *stored.add_sentities() = StoredEntity("flat", core::BoxColliderComponent(), small);
+  *stored.add_sentities() = StoredEntity("house", house, BoxOf({3, 0, 0}, {2, 2, 2}));
   *stored.add_sentities() = StoredEntity("wall", BoxOf({3, 0, 0}, {2, 2, 2}), small);
   *stored.add_sentities() = StoredEntity("nowhere", SphereOf({3, 0, 0}, 1));
   const EntityLibrary library(stored);
@@ -133,7 +136,7 @@ TEST(CollidersThreads, OfBlueprintsAnswerTogether) {
     threads.emplace_back([&] {
       EXPECT_EQ(GetBounds(library.Get("wall")).Max(), Fixed3(2, Fixed::Half, Fixed::Half));
       EXPECT_EQ(GetBounds(library.Get("nowhere")).Max(), Fixed3(4, 1, 1));
-      // A box that is too small to have a shape harms nobody but those who ask for it.
+      // What others are built on may have a box that is too small for a shape. It harms only those who ask for it.
       EXPECT_THROW(GetBounds(library.Get("flat")), std::runtime_error);
       EXPECT_THROW(GetBounds(library.Get("flat")), std::runtime_error);
     });

@@ -1,0 +1,103 @@
+#include "simulation/entities/data_check.h"
+
+#include "schemas/abilities.pb.h"
+#include "schemas/navigation.pb.h"
+#include "schemas/units.pb.h"
+#include "simulation/entities/entity_library.h"
+#include "tests/simulation/battle.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+/// What is wrong with these blueprints, errors with a "!".
+std::vector<std::string> Check(std::initializer_list<core::Entity> blueprints) {
+  EntitySet library(false);
+  std::vector<std::unique_ptr<Entity>> entities;
+  for (const core::Entity& stored : blueprints) {
+    entities.push_back(std::make_unique<Entity>(stored));
+    entities.back()->SetEntityLibrary(&library);
+    library.Register(entities.back().get());
+  }
+  const DataCheck check("entities", &library);
+  std::vector<std::string> problems;
+  for (const DataFinding& finding : check.Findings()) problems.push_back((finding.IsError ? "!" : "") + finding.Text);
+  return problems;
+}
+
+core::AnimationComponent Clips(std::initializer_list<const char*> names) {
+  core::AnimationComponent clips;
+  for (const char* name : names) *clips.add_animations() = Clip(name, 1);
+  return clips;
+}
+
+core::JumpComponent Legs(Fixed speed) {
+  core::JumpComponent legs;
+  *legs.mutable_sspeed() = ToStored(speed);
+  return legs;
+}
+
+core::RangedUnitComponent Bow(const std::string& projectile, const std::string& explosion) {
+  core::RangedUnitComponent bow;
+  bow.add_regularattackanimations("shoot");
+  bow.set_sprojectile(projectile);
+  bow.mutable_sprojectiledata()->set_sexplosion(explosion);
+  return bow;
+}
+
+TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
+  const auto jumps = Clips({"jump", "fly_up", "fly_down", "land"});
+  core::ResurrectingComponent phoenix;
+  phoenix.set_sentity("unit");
+  core::DpsDynamoComponent dynamo;
+  *dynamo.mutable_stimeperboost() = Levels({2, 0});
+  struct Case {
+    core::Entity unit;
+    std::vector<std::string> problems;
+  };
+  for (const auto& [unit, problems] : std::initializer_list<Case>{
+           {StoredEntity("unit", jumps, Legs(3)), {}},
+           {StoredEntity("unit", jumps, Legs(0)), {"!entities: 'unit', Game.Core.JumpComponent.sSpeed: is zero"}},
+           {StoredEntity("unit", Clips({"jump", "fly_up", "fly_down"}), Legs(3)),
+            {"!entities: 'unit', Game.Core.JumpComponent: needs the animation 'land'"}},
+           {StoredEntity("unit", Clips({"shoot"}), Bow("arrow", "blast")), {}},
+           {StoredEntity("unit", Clips({"shoot"}), Bow("arrow", "")),
+            {"!entities: 'unit', Game.Core.RangedUnitComponent.sProjectileData.sExplosion: is missing"}},
+           {StoredEntity("unit", Clips({"shoot"}), Bow("bolt", "")),
+            {"entities: 'unit', Game.Core.RangedUnitComponent.sProjectile: names 'bolt', which isn't there"}},
+           {StoredEntity("unit", core::TriggerBrainComponent()),
+            {"!entities: 'unit', Game.Core.TriggerBrainComponent: needs a target finder"}},
+           {StoredEntity("unit", core::ProximityTargetFinderComponent()),
+            {"!entities: 'unit', Game.Core.ProximityTargetFinderComponent: needs an attack"}},
+           {StoredEntity("unit", dynamo), {"!entities: 'unit', Game.Core.DpsDynamoComponent.sTimePerBoost: is zero"}},
+           {StoredEntity("unit", phoenix),
+            {"!entities: 'unit', Game.Core.ResurrectingComponent.sTime: lets it return without end in one moment"}},
+       }) {
+    EXPECT_EQ(Check({unit, StoredEntity("arrow"), StoredEntity("blast")}), problems);
+  }
+}
+
+TEST(DataCheck, LetsTemplatesBeIncomplete) {
+  core::InstanceComponent heir;
+  heir.set_sblueprint("jumper");
+  EXPECT_THAT(Check({StoredEntity("jumper", Legs(0), Clips({"jump", "fly_up", "fly_down", "land"})),
+                     StoredEntity("frog", heir, Legs(3))}),
+              ElementsAre("entities: 'jumper', Game.Core.JumpComponent.sSpeed: is zero"));
+}
+
+TEST(DataCheck, RefusesADocumentWithErrors) {
+  core::EntityLibrary stored;
+  *stored.add_sentities() = StoredEntity("unit", core::SpawnOnDeathComponent());
+  try {
+    EntityLibrary library(stored);
+    FAIL();
+  } catch (const std::runtime_error& error) {
+    EXPECT_THAT(error.what(), HasSubstr("entities: 'unit', Game.Core.SpawnOnDeathComponent.sEntity: is missing"));
+  }
+}
+
+}  // namespace
+}  // namespace game

@@ -38,7 +38,7 @@ core::Entity Fighter(const Weapon& weapon, const Others&... others) {
   return StoredEntity("fighter", Clips(), body, legs, weapon, Seeking<Finder>({Wish("BioComponent", 0)}), others...);
 }
 
-template <class... Others>
+template <class Finder = core::MeleeUnitTargetFinderComponent, class... Others>
 core::Entity Knight(const Others&... others) {
   core::MeleeUnitComponent sword = Sword(2);
   sword.add_regularattackanimations("attack");
@@ -46,7 +46,7 @@ core::Entity Knight(const Others&... others) {
   sword.set_sexplosion("blow");
   *sword.mutable_sattack()->mutable_sdamageradius() = ToStored(Fixed::Half);
   sword.mutable_sattack()->set_falloff(core::NoFalloff);
-  return Fighter<core::MeleeUnitTargetFinderComponent>(sword, core::UnitBrainComponent(), others...);
+  return Fighter<Finder>(sword, core::UnitBrainComponent(), others...);
 }
 
 core::Entity Archer(int32_t canHitCheckInterval) {
@@ -73,7 +73,8 @@ struct Fight : Battle {
   explicit Fight(const core::Entity& fighter, const Fixed3& position = {})
       : Battle({fighter, StoredEntity("wall", Box({12, 4, 2}), core::NavigationBlockerComponent()),
                 StoredEntity("soldier", Health(100), Body(Fixed::Half), core::BioComponent()), StoredEntity("blow"),
-                StoredEntity("arrow"), StoredEntity("fence", Box({80, 1, 1}), Fence())}),
+                StoredEntity("arrow"), StoredEntity("fence", Box({80, 1, 1}), Fence()),
+                StoredEntity("barrier", Health(20), Box({80, 4, 1}), core::NavigationBlockerComponent())}),
         Unit(Place("fighter", &Attackers, position)) {
     Unit->TryGetComponent<AnimationComponent>()->AnimationChanged.Add<&Fight::OnAnimationChanged>(this);
     Component* brain = Unit->TryGetComponent(&component_type<ICombatBrainComponent>);
@@ -164,6 +165,15 @@ TEST(Brains, UnitsJumpOverLowWalls) {
   fight.RunUntil(Fixed(1.5));
   EXPECT_THAT(fight.Deeds, ElementsAre("0.25 move", "0.625 jump", "0.75 fly_up", "0.875 fly_down", "1.125 land",
                                        "1.25 move", "1.375 fights", "1.375 attack"));
+}
+
+TEST(Brains, UnitsBreakThroughWalls) {
+  Fight fight(Knight<core::WallDestroyMeleeUnitTargetFinderComponent>());
+  fight.Place("barrier", nullptr, {0, 0, 4});
+  fight.PlaceSoldier({0, 0, 8});
+  fight.RunUntil(6);
+  EXPECT_THAT(fight.Deeds, ElementsAre("0.25 fights", "0.25 attack", "1.25 attack", "2 stops", "2 move", "3.375 fights",
+                                       "3.375 attack", "4.375 attack", "5.25 attack"));
 }
 
 TEST(Brains, ArchersTestTheirLineOfFireNowAndThen) {

@@ -26,7 +26,8 @@ void FlockSystem::PushFromWalls() {
   for (size_t i = 0; i < members_.Count(); ++i) {
     FlockMemberComponent* member = members_[i];
     if (!member->Active()) continue;
-    const Body& body = bodies_.emplace_back(member, member->Position(), member->Radius(), static_cast<int32_t>(i));
+    const Body body{member, member->Position(), member->Radius(), static_cast<int32_t>(i)};
+    bodies_.push_back(body);
     member->Push(navigation_->GetForce(body.Position, body.Radius * BLOCKER_SEPERATION_MULTIPLIER));
   }
 }

@@ -99,8 +99,8 @@ std::vector<std::unique_ptr<Entity>> GetAllZozizEntities(const core::Zoziz& zozi
 
 void RemoveEntity(core::Zoziz* zoziz, std::string_view uid) {
   auto* entities = zoziz->mutable_entitydata();
-  const auto removed = std::ranges::remove(*entities, uid, &core::Entity::uid);
-  entities->erase(removed.begin(), removed.end());
+  const auto isMeant = [&](const core::Entity& entity) { return entity.uid() == uid; };
+  entities->erase(std::remove_if(entities->begin(), entities->end(), isMeant), entities->end());
 }
 
 void MultiplyLevelComponents(core::Zoziz* zoziz, int32_t multiplier, const IReadOnlyEntitySet& entityLibrary) {

@@ -128,9 +128,9 @@ TEST(AimGroup, FiresAsItsCooldownAndItsSlowestMemberAllow) {
     *stored.mutable_saimgroupdata()->mutable_scooldown() = ToStored(cooldown);
     Bombardment battle(stored);
     Entity* catapult = battle.PlaceCatapult({0, 0, 0});
-    battle.PlaceCatapult({5, 0, 0})->AddComponent<SlowedComponent>([&](SlowedComponent* slowed) {
+    battle.PlaceCatapult({5, 0, 0})->AddComponent<SlowedComponent>([scale = speedScale](SlowedComponent* slowed) {
       *slowed->MutableStored()->mutable_sduration() = Levels({9});
-      *slowed->MutableStored()->mutable_sspeedscale() = Levels({speedScale});
+      *slowed->MutableStored()->mutable_sspeedscale() = Levels({scale});
     });
     battle.RunUntil(1);
     Bombardment::Aim(battle.GroupOf(catapult), {0, 0, 20});

@@ -1,5 +1,8 @@
 #include "simulation/abilities/replacing_components.h"
 
+#include <algorithm>
+#include <set>
+
 #include "simulation/abilities/given_component.h"
 #include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
@@ -27,10 +30,22 @@ void SpawnOnDeathComponent::OnDeparture() {
 }
 
 void ResurrectingComponent::Check(DataCheck* check) const {
-  const Entity* next = check->RequireBlueprint("sEntity", Stored().sentity());
-  const auto* nextAgain = next ? next->TryGetComponent<ResurrectingComponent>() : nullptr;
-  check->Require(Time() > 0 || !nextAgain || nextAgain->Time() > 0, "sTime",
-                 "lets it return without end in one moment");
+  check->RequireBlueprint("sEntity", Stored().sentity());
+
+  std::set<const ResurrectingComponent*> earlier;
+  const ResurrectingComponent* next = this;
+  while (next && earlier.insert(next).second) next = next->GetNextAtOnce(check->Entities());
+  check->Require(!next, "sTime", "lets it return without end in one moment");
+}
+
+const ResurrectingComponent* ResurrectingComponent::GetNextAtOnce(const IReadOnlyEntitySet& library) const {
+  const bool isRemoved = std::ranges::any_of(Stored().scomponentstoremove(), [this](const std::string& name) {
+    const ComponentType* removed = TypeCache::Get(name);
+    return removed && Type().Is(*removed);
+  });
+  const Entity* resurrected = library.Get(Stored().sentity());
+  if (Time() > 0 || isRemoved || !resurrected) return nullptr;
+  return resurrected->TryGetComponent<ResurrectingComponent>();
 }
 
 void ResurrectingComponent::Update() {

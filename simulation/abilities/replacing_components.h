@@ -40,6 +40,9 @@ class ResurrectingComponent final : public ComponentOf<ResurrectingComponent, co
  private:
   void CopyRuntime(const ResurrectingComponent& from) override { startTime_ = from.startTime_; }
 
+  /// That of the resurrected, if it is there in the same moment.
+  const ResurrectingComponent* GetNextAtOnce(const IReadOnlyEntitySet& library) const;
+
   void Resurrect();
   void ChangeComponents(Entity* resurrected) const;
 

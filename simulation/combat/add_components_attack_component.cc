@@ -8,9 +8,6 @@ namespace game {
 
 void AddComponentsOfBlueprint(const std::string& blueprintId, const IReadOnlyEntitySet& library, Entity* giver,
                               Entity* target) {
-  if (blueprintId.empty()) {
-    throw std::runtime_error("[AddComponentsAttackComponent] No component source specified for (" + giver->UID() + ")");
-  }
   const Entity* source = library.Get(blueprintId);
   if (!source || !target) return;
   AddComponentsFrom(target, source, [&](Component* given) {

@@ -47,6 +47,10 @@ class ComponentGiverOf : public ComponentOf<Class, Message>,
  protected:
   /// Runs after all that is due at the moment of the hit.
   virtual void Give(Entity* target) {
+    if (this->Stored().scomponentsource().empty()) {
+      throw std::runtime_error("[" + Message::descriptor()->name() + "] No component source specified for (" +
+                               this->Owner()->UID() + ")");
+    }
     AddComponentsOfBlueprint(this->Stored().scomponentsource(), *EntityLibrary(), this->Owner(), target);
   }
 

@@ -27,6 +27,7 @@ class DataCheck {
 
   /// The entity in question, with all that it shows of its blueprint, as it would be spawned.
   const Entity& Unit() const { return *unit_; }
+  const IReadOnlyEntitySet& Entities() const { return *entities_; }
   /// An error unless it is so. What only others are built on may be incomplete.
   void Require(bool isMet, const std::string& field, const std::string& problem) {
     if (!isMet) Add(!isTemplate_, field, problem);

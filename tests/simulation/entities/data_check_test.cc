@@ -52,6 +52,8 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
   const auto jumps = Clips({"jump", "fly_up", "fly_down", "land"});
   core::ResurrectingComponent phoenix;
   phoenix.set_sentity("unit");
+  core::ResurrectingComponent lazarus = phoenix;
+  lazarus.add_scomponentstoremove("Game.Core.ResurrectingComponent");
   core::DpsDynamoComponent dynamo;
   *dynamo.mutable_stimeperboost() = Levels({2, 0});
   struct Case {
@@ -73,6 +75,7 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
            {StoredEntity("unit", core::ProximityTargetFinderComponent()),
             {"!entities: 'unit', Game.Core.ProximityTargetFinderComponent: needs an attack"}},
            {StoredEntity("unit", dynamo), {"!entities: 'unit', Game.Core.DpsDynamoComponent.sTimePerBoost: is zero"}},
+           {StoredEntity("unit", lazarus), {}},
            {StoredEntity("unit", phoenix),
             {"!entities: 'unit', Game.Core.ResurrectingComponent.sTime: lets it return without end in one moment"}},
        }) {

@@ -2,6 +2,8 @@
 
 #include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
+#include "simulation/match/player_faction.h"
+#include "simulation/match/recorder.h"
 #include "simulation/math/stored_fixed.h"
 
 namespace game {
@@ -19,6 +21,31 @@ void SingularityPylonComponent::Check(DataCheck* check) const {
 
 Fixed SingularityPylonComponent::ActivationTime() const {
   return GetValueForLevel(Owner(), Stored().sactivationtime());
+}
+
+void SingularityPylonComponent::Update() {
+  if (isRecorded_) return;
+  isRecorded_ = true;
+  Recorder()->Record(Recorder()->CurrentTime() + ActivationTime(), [this] { AddCooldownModifier(); });
+}
+
+void SingularityPylonComponent::AddCooldownModifier() {
+  player_ = dynamic_cast<PlayerFaction*>(GetFaction(Owner()));
+  if (player_) player_->RegisterCooldownModifier(this);
+}
+
+void SingularityPylonComponent::OnDeparture() {
+  if (player_) player_->UnRegisterCooldownModifier(this);
+}
+
+void SingularityPylonComponent::SetOwner(Entity* owner) {
+  if (!owner) OnDeparture();  // as long as it knows the level
+  ComponentOf::SetOwner(owner);
+}
+
+void SingularityPylonComponent::Dispose() {
+  SetSceneEntities(nullptr);
+  OnDeparture();
 }
 
 }  // namespace game

@@ -2,32 +2,44 @@
 
 #include <fmt/format.h>
 
-#include <set>
-
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
 #include "simulation/entities/type_cache.h"
 
 namespace game {
 
-DataCheck::DataCheck(std::string document, const IReadOnlyEntitySet* entities)
-    : document_(std::move(document)), entities_(entities) {
+void DataCheck::ThrowErrors(const std::string& reader) const {
+  std::string errors;
+  for (const DataFinding& finding : findings_) {
+    if (finding.IsError) errors += "\n" + finding.Text;
+  }
+  if (!errors.empty()) throw std::runtime_error(reader + " Nothing could be played with these:" + errors);
+}
+
+void DataCheck::CheckEntities() {
   std::set<std::string> templates;
   for (const Entity* entity : *entities_) {
     if (const auto blueprint = GetBlueprint(entity)) templates.insert(*blueprint);
   }
-  for (const Entity* entity : *entities_) {
-    isTemplate_ = templates.contains(entity->UID());
-    CheckEntity(*entity);
-  }
+  // A template may turn out to be spawned as well, and then it has to be complete with all that it spawns.
+  size_t known;
+  do {
+    known = spawned_.size();
+    findings_.clear();
+    for (const Entity* entity : *entities_) {
+      isTemplate_ = templates.contains(entity->UID()) && !spawned_.contains(entity->UID());
+      CheckEntity(*entity);
+    }
+  } while (spawned_.size() > known);
+  isTemplate_ = false;
 }
 
 void DataCheck::CheckEntity(const Entity& entity) {
   unit_ = &entity;
-  component_ = nullptr;
+  SetEntry(fmt::format("'{}'", entity.UID()));
   try {
     for (const Component* component : entity.GetComponents<Component>()) {
-      component_ = component;
+      SetEntry(fmt::format("'{}', {}", entity.UID(), component->Type().name));
       component->Check(this);
     }
   } catch (const MissingBlueprintException& error) {
@@ -39,6 +51,7 @@ const Entity* DataCheck::RequireBlueprint(const std::string& field, const std::s
   const Entity* blueprint = entities_->Get(id);
   Require(!id.empty(), field, "is missing");
   Advise(id.empty() || blueprint, field, fmt::format("names '{}', which isn't there", id));
+  if (blueprint && !isTemplate_) spawned_.insert(id);
   return blueprint;
 }
 
@@ -47,9 +60,9 @@ void DataCheck::AdviseTypeName(const std::string& field, const std::string& name
 }
 
 void DataCheck::Add(bool isError, const std::string& field, const std::string& problem) {
-  std::string text = fmt::format("{}: '{}'", document_, unit_->UID());
-  if (component_) text += fmt::format(", {}", component_->Type().name);
-  if (!field.empty()) text += "." + field;
+  std::string text = document_;
+  if (!entry_.empty()) text += ": " + entry_;
+  if (!field.empty()) text += (entry_.empty() ? ": " : ".") + field;
   findings_.push_back({isError, text + ": " + problem});
 }
 

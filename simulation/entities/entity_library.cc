@@ -37,12 +37,9 @@ EntityLibrary::EntityLibrary(const core::EntityLibrary& stored) {
   for (const auto& entity : entities_) CheckForRing(*entity, &GetRider, "has riders without end");
   for (const auto& entity : entities_) entity->Freeze();  // may look at blueprints
 
-  const DataCheck check("entities", this);
-  std::string errors;
-  for (const DataFinding& finding : check.Findings()) {
-    if (finding.IsError) errors += "\n" + finding.Text;
-  }
-  if (!errors.empty()) throw std::runtime_error("[EntityLibrary] No match could survive these:" + errors);
+  DataCheck check("entities", this);
+  check.CheckEntities();
+  check.ThrowErrors("[EntityLibrary]");
 }
 
 void EntityLibrary::CheckForRing(const Entity& start, Reference reference, const std::string& error) const {

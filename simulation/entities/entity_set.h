@@ -109,6 +109,11 @@ class BaseEntitySet : public IReadOnlyEntitySet {
 class EntitySet : public BaseEntitySet {
  public:
   using BaseEntitySet::BaseEntitySet;
+  /// Starts with the members of another set.
+  explicit EntitySet(const IReadOnlyEntitySet& members) : BaseEntitySet(false) {
+    for (Entity* entity : members) Register(entity);
+  }
+
   using BaseEntitySet::Register;
   using BaseEntitySet::Unregister;
 };

@@ -2,6 +2,7 @@
 
 #include "simulation/entities/component_registry.h"
 #include "simulation/match/faction_member_component.h"
+#include "simulation/match/player_unit_spawner_component.h"
 #include "simulation/match/preview_components.h"
 
 namespace game {
@@ -10,6 +11,7 @@ void RegisterMatchComponents() {
   RegisterComponent<PreviewGraphicComponent>();
   RegisterComponent<PreviewInfoComponent>();
   RegisterComponent<FactionMemberComponent>();
+  RegisterComponent<PlayerUnitSpawnerComponent>();
 }
 
 }  // namespace game

@@ -88,6 +88,11 @@ void Recorder::ResetTime() {
   frameEndTime_ = frameDuration_;
 }
 
+void Recorder::AddTo(Hash* hash) const {
+  hash->Add(currentTime_);
+  for (const auto& action : actions_) hash->Add(action.first.Time);
+}
+
 void Recorder::Dispose() {
   recordables_.clear();
   actions_.clear();

@@ -5,6 +5,7 @@
 
 #include "simulation/entities/event.h"
 #include "simulation/match/recordable.h"
+#include "simulation/math/hash.h"
 
 namespace game {
 
@@ -53,6 +54,9 @@ class Recorder : public IGameTimeProvider {
 
   /// Puts the clock to the time before the first frame. What is recorded keeps its time.
   void ResetTime();
+
+  /// Adds the time, and the times of all that waits.
+  void AddTo(Hash* hash) const;
 
   virtual void Dispose();
 

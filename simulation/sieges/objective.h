@@ -1,6 +1,7 @@
 #pragma once
 
 #include "simulation/entities/component.h"
+#include "simulation/match/recordable.h"
 #include "simulation/math/fixed.h"
 
 namespace game {
@@ -22,14 +23,20 @@ class IObjective {
   virtual void PackInto(google::protobuf::Any* packed) const = 0;
 };
 
-/// The base of the objectives: what their messages have in common.
+/// The base of the objectives: what their messages have in common. Each looks at the match once in every frame.
 template <class Class, class Message>
-class ObjectiveOf : public ComponentOf<Class, Message>, public IObjective, public IViewComponent {
+class ObjectiveOf : public ComponentOf<Class, Message>, public IObjective, public IRecordable, public IViewComponent {
  public:
   bool InstantWin() const override { return this->Stored().instantwin(); }
   bool InstantLose() const override { return this->Stored().instantlose(); }
   bool IsCompleted() const override { return this->Stored().iscompleted(); }
   void PackInto(google::protobuf::Any* packed) const override { ObjectiveOf::ComponentOf::PackInto(packed); }
+
+ protected:
+  void Complete() {
+    this->MutableStored()->set_iscompleted(true);
+    Completed.Raise(this);
+  }
 };
 
 }  // namespace game

@@ -1,10 +1,11 @@
-// How a siege map changes the matches that are played on it. Numbers that are missing in the map's data are
-// SmallNumber.
+// How a siege map changes the matches that are played on it. Each acts once, or is set up once, in the first frame.
+// Numbers that are missing in the map's data are SmallNumber.
 #pragma once
 
 #include "schemas/sieges.pb.h"
 #include "simulation/entities/component.h"
 #include "simulation/match/capabilities.h"
+#include "simulation/match/recordable.h"
 #include "simulation/math/stored_fixed.h"
 
 namespace game {
@@ -13,17 +14,30 @@ class IZozizBehaviour {};
 
 /// Sends waves of reinforcements out of all quantum gates.
 class RandomGateSpawnBehaviour final : public ComponentOf<RandomGateSpawnBehaviour, core::RandomGateSpawnBehaviour>,
+                                       public IRandomizer,
+                                       public IRecordable,
+                                       public ISceneObserver,
                                        public IZozizBehaviour {
  public:
   using SpawnWave = core::RandomGateSpawnBehaviour::SpawnWave;
 
   const google::protobuf::RepeatedPtrField<SpawnWave>& Waves() const { return Stored().waves(); }
   static Fixed Time(const SpawnWave& wave) { return wave.has_stime() ? ToFixed(wave.stime()) : Fixed::SmallNumber; }
+
+  void Check(DataCheck* check) const override;
+  void Update() override;
+
+ private:
+  void Spawn(Fixed time, const core::RandomGateSpawnBehaviour::Spawn& spawn) const;
+
+  bool isRecorded_ = false;
 };
 
 /// From some time on shortens the deploy cooldowns of all players.
 class QuantumRushBehaviour final : public ComponentOf<QuantumRushBehaviour, core::QuantumRushBehaviour>,
                                    public ICooldownModifier,
+                                   public IFactionManagerInteractor,
+                                   public IRecordable,
                                    public IViewComponent,
                                    public IZozizBehaviour {
  public:
@@ -35,16 +49,31 @@ class QuantumRushBehaviour final : public ComponentOf<QuantumRushBehaviour, core
 
   Fixed AddModifier(Fixed cooldown) const override { return cooldown * (Fixed::One - CooldownMultiplier()); }
   Fixed RemoveModifier(Fixed cooldown) const override { return cooldown / (Fixed::One - CooldownMultiplier()); }
+
+  void Check(DataCheck* check) const override;
+  void Update() override;
+
+ private:
+  void StartRush();
+
+  bool isRecorded_ = false;
 };
 
 /// Replaces the factor of critical hits.
 class OverrideCritMultiplierBehaviour final
     : public ComponentOf<OverrideCritMultiplierBehaviour, core::OverrideCritMultiplierBehaviour>,
+      public IConfigObserver,
+      public IRecordable,
       public IZozizBehaviour {
  public:
   Fixed CritMultiplier() const {
     return Stored().has_scritmultiplier() ? ToFixed(Stored().scritmultiplier()) : Fixed::SmallNumber;
   }
+
+  void Update() override;
+
+ private:
+  bool isRecorded_ = false;
 };
 
 }  // namespace game

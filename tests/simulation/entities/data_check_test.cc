@@ -22,7 +22,8 @@ std::vector<std::string> Check(std::initializer_list<core::Entity> blueprints) {
     entities.back()->SetEntityLibrary(&library);
     library.Register(entities.back().get());
   }
-  const DataCheck check("entities", &library);
+  DataCheck check("entities", &library);
+  check.CheckEntities();
   std::vector<std::string> problems;
   for (const DataFinding& finding : check.Findings()) problems.push_back((finding.IsError ? "!" : "") + finding.Text);
   return problems;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "simulation/math/capsule.h"
+#include "simulation/math/hash.h"
 #include "simulation/math/rng.h"
-#include "tests/hash.h"
 
 namespace game {
 namespace {
@@ -20,6 +20,11 @@ TEST(DeterminismTest, GivesTheSameBitsEverywhere) {
   };
 
   Hash hash;
+  const auto addHit = [&](const RayHit3D& hit) {
+    hash.Add(hit.isHit ? 1 : 0);
+    hash.Add(hit.time);
+    hash.Add(hit.surfaceNormal);
+  };
   for (int i = 0; i < 1000; ++i) {
     const Fixed a = draw(1000);
     const Fixed b = draw(10);
@@ -35,12 +40,12 @@ TEST(DeterminismTest, GivesTheSameBitsEverywhere) {
     const Ray3D ray(origin, (position - origin + drawPoint(3)).Normalized());
     const Box box(position, angles, size);
     const Capsule capsule(position, angles, size, 1, 2);
-    hash.Add(box.Raycast(ray));
+    addHit(box.Raycast(ray));
     hash.Add(box.FindClosestPoint(origin));
     hash.Add(box.GetBoundingAABox().Size());
-    hash.Add(box.GetBoundingAABox().Raycast(ray));
+    addHit(box.GetBoundingAABox().Raycast(ray));
     hash.Add(box.IsOverlapping(Box(origin / 2, size, angles)) ? 1 : 0);
-    hash.Add(capsule.Raycast(ray));
+    addHit(capsule.Raycast(ray));
     hash.Add(capsule.FindClosestPoint(origin));
     hash.Add(Fixed3::RotateTowards(position, origin, Fixed::Half));
   }

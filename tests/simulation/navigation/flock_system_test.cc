@@ -1,7 +1,7 @@
 #include "simulation/navigation/flock_system.h"
 
+#include "simulation/math/hash.h"
 #include "simulation/navigation/navigation_agent_component.h"
-#include "tests/hash.h"
 #include "tests/simulation/navigation/drawn_grid.h"
 #include "tests/simulation/navigation/plain_crowd.h"
 

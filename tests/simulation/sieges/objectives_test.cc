@@ -2,11 +2,12 @@
 
 #include "simulation/match/faction.h"
 #include "simulation/sieges/objective_library.h"
-#include "tests/components.h"
+#include "tests/simulation/match/duel.h"
 
 namespace game {
 namespace {
 
+using testing::ElementsAre;
 using testing::SizeIs;
 using testing::ThrowsMessage;
 
@@ -78,6 +79,125 @@ TEST(Objectives, MeasureProgressAlsoWithoutATarget) {
   EXPECT_EQ(inactivity.PercentageCompleted(), 1);
   *inactivity.MutableStored()->mutable_sthresholdtime() = ToStored(10);
   EXPECT_EQ(inactivity.PercentageCompleted(), Fixed::Half);
+}
+
+/// A duel over one objective, without anything that fights by itself.
+struct Contest : Duel {
+  template <class Objective>
+  explicit Contest(const Objective& objective) {
+    Objectives = StoredEntity("contest", objective);
+    for (core::Entity& entity : *Map.mutable_entitydata()) {
+      if (entity.uid().starts_with("turret")) entity.clear_scomponents();
+    }
+    for (core::ZozizPlayer& player : Players) player = Player(player.playerid(), {"swordsman"});
+  }
+  void Start() { match = Build(); }
+
+  /// The own one of a player.
+  template <class T>
+  T* Find(int32_t player) {
+    for (Entity* member : *match->GetPlayerFaction(player)) {
+      if (T* objective = member->TryGetComponent<T>()) return objective;
+    }
+    return nullptr;
+  }
+  Entity* Spawn(const char* unit, int32_t side) {
+    return match->Scene()->Spawn(unit, [&](Entity* entity) { SetFaction(entity, match->GetPlayerFaction(side)); });
+  }
+  void Damage(const char* blueprint, Fixed health) {
+    for (Entity* entity : match->ActiveEntities()->Members()) {
+      if (GetOriginalEntityUID(entity) == blueprint) entity->TryGetComponent<HealthComponent>()->SetHealth(health);
+    }
+  }
+  std::vector<int32_t> ResultAt(Fixed time) {
+    Play(match.get(), time);
+    if (!match->GameResult()) return {};
+    return {match->GameResult()->frame(), match->GameResult()->winningfaction()};
+  }
+
+  std::unique_ptr<GameModel> match;
+};
+
+/// Counts what an objective tells.
+struct Listener {
+  template <class Objective>
+  explicit Listener(Objective* objective) {
+    objective->Completed.template Add<&Listener::OnCompleted>(this);
+    objective->Changed.template Add<&Listener::OnChanged>(this);
+  }
+  void OnCompleted(IObjective*) { ++completed; }
+  void OnChanged(Component*) { ++changed; }
+  int completed = 0;
+  int changed = 0;
+};
+
+TEST(ObjectiveDestroyGates, WinsWhenAllGatesOfTheOpponentAreGone) {
+  Contest contest(Objective<core::ObjectiveDestroyGates>(true, false));
+  *contest.Map.add_entitydata() = OnSide("side gate", "gate", 1, {9, 0, 9});
+  contest.Start();
+  auto* objective = contest.Find<ObjectiveDestroyGates>(0);
+  const Listener listener(objective);
+  EXPECT_EQ(objective->PercentageCompleted(), 6000);
+  contest.Damage("side gate", 100);
+  contest.match->SimulateFrame();
+  EXPECT_EQ(objective->PercentageCompleted(), 3100);
+  contest.Damage("gate1", 0);
+  contest.match->SimulateFrame();
+  EXPECT_TRUE(objective->Stored().gatestatus(0).destroyed());
+  EXPECT_FALSE(objective->Stored().gatestatus(1).destroyed());
+  contest.Spawn("gate", 1);  // came too late to count
+  contest.Damage("side gate", 0);
+  EXPECT_THAT(contest.ResultAt(3), ElementsAre(2, 0));
+  EXPECT_EQ(listener.changed, 3);
+  EXPECT_EQ(listener.completed, 1);
+}
+
+TEST(ObjectiveTime, IsOverForBothAtOnce) {
+  auto stored = Objective<core::ObjectiveTime>(false, true);
+  *stored.mutable_stargettime() = ToStored(5);
+  Contest contest(stored);
+  contest.Start();
+  const Listener listener(contest.Find<ObjectiveTime>(0));
+  // The first update that sees 5 seconds comes in the frame that begins then.
+  EXPECT_THAT(contest.ResultAt(6), ElementsAre(39, -1));
+  EXPECT_EQ(contest.Find<ObjectiveTime>(0)->Time(), 5);
+  EXPECT_EQ(listener.completed, 8);
+  EXPECT_EQ(listener.changed, 47);
+
+  stored.clear_stargettime();
+  Contest endless(stored);
+  endless.Start();
+  EXPECT_THAT(endless.ResultAt(6), SizeIs(0));
+}
+
+TEST(ObjectiveOutOfUnits, LosesWithoutUnitsOnTheFieldAndInTheArmy) {
+  Contest contest(Objective<core::ObjectiveOutOfUnits>(false, true));
+  contest.Start();
+  Entity* last = contest.Spawn("swordsman", 0);
+  contest.match->GetPlayerFaction(0)->LoadArmy({});
+  EXPECT_THAT(contest.ResultAt(2), SizeIs(0));
+  last->TryGetComponent<HealthComponent>()->Kill();
+  EXPECT_THAT(contest.ResultAt(3), ElementsAre(15, 1));
+  EXPECT_EQ(contest.Find<ObjectiveOutOfUnits>(0)->PercentageCompleted(), 1);
+}
+
+TEST(ObjectiveInactivity, LosesWhoDoesNothingForTooLong) {
+  auto stored = Objective<core::ObjectiveInactivity>(false, true);
+  *stored.mutable_sthresholdtime() = ToStored(10);
+  Contest contest(stored);
+  contest.Start();
+  Entity* unit = contest.Spawn("swordsman", 1);
+  Play(contest.match.get(), 8);
+  contest.match->GetPlayerFaction(0)->Deploy("swordsman", {0, 0, -30});
+  EXPECT_EQ(contest.Find<ObjectiveInactivity>(0)->InactivityTime(), 0);
+  contest.Damage("swordsman", 0);
+  // 80 updates later. The other player stays, too, but began to wait as late.
+  EXPECT_THAT(contest.ResultAt(20), ElementsAre(142, -1));
+  EXPECT_TRUE(IsDead(unit));
+
+  Contest idle(stored);
+  idle.Start();
+  EXPECT_THAT(idle.ResultAt(12), ElementsAre(78, -1));  // the frame before the first one counts
 }
 
 TEST(ObjectiveLibrary, FindsTheFirstSetWithAnId) {

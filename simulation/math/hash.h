@@ -1,8 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
-#include "simulation/math/ray.h"
+#include "simulation/math/fixed_vectors.h"
 
 namespace game {
 
@@ -18,11 +19,6 @@ class Hash {
     Add(v.X);
     Add(v.Y);
     Add(v.Z);
-  }
-  void Add(const RayHit3D& hit) {
-    Add(hit.isHit ? 1 : 0);
-    Add(hit.time);
-    Add(hit.surfaceNormal);
   }
   void Add(std::string_view text) {
     for (const char c : text) Fold(static_cast<uint64_t>(c));

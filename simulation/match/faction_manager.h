@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "simulation/match/faction_manager_interface.h"
+#include "simulation/match/player_faction.h"
+
+namespace game {
+
+/// Makes all sides of a match: one for each player, and the neutral one. Everybody opposes everybody else.
+class FactionManager final : public IFactionManager {
+ public:
+  /// Spreads the players' deploy zones evenly around the battlefield, and puts all who are in the scene already on
+  /// their sides. It is an error if somebody names a side that there isn't.
+  FactionManager(EntitySet* entityLibrary, NavigationSystem* navigation, const DeploymentAreaData& deploymentArea,
+                 const Entity* objectiveSet, Scene* scene, const IGameTimeProvider* timer,
+                 const std::vector<core::ZozizPlayer>& players);
+
+  const std::vector<Faction*>& AllFactions() const override { return allFactions_; }
+  Faction* GetFaction(int32_t factionId) const override;
+  PlayerFaction* GetPlayerFaction(int32_t factionId) const override;
+  const std::vector<std::unique_ptr<PlayerFaction>>& PlayerFactions() const { return playerFactions_; }
+
+  void GameEnded(const core::MatchResult& result);
+
+  void Dispose();
+
+ private:
+  void Join(Entity* entity);
+  void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity);
+  void OnComponentAdded(Entity*, Component* component);
+
+  Scene* scene_;
+  std::vector<std::unique_ptr<PlayerFaction>> playerFactions_;  // by their ids
+  Faction neutralFaction_;
+  std::vector<Faction*> allFactions_;
+};
+
+}  // namespace game

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "schemas/players.pb.h"
+#include "simulation/entities/ordered_table.h"
+#include "simulation/match/capabilities.h"
+#include "simulation/match/faction.h"
+#include "simulation/match/recordable.h"
+#include "simulation/match/scene.h"
+#include "simulation/sieges/deployment_area.h"
+
+namespace game {
+
+class NavigationSystem;
+
+/// The side of one player: what is left of the army, when the next part of it may be deployed, and what the player is
+/// about to deploy. All units share one cooldown, each power has its own.
+///
+/// Ids are those of blueprints.
+class PlayerFaction final : public Faction {
+ public:
+  /// Gets the id and the point that the player asked for, after every deployment.
+  Event<const std::string&, const Fixed3&> EntityDeployed;
+
+  const game::DeploymentArea DeployArea;
+  const core::ZozizPlayer PlayerData;
+
+  /// The objectives may be none. An army that can't be played is an error.
+  PlayerFaction(int32_t identifier, EntitySet* entityLibrary, game::NavigationSystem* navigation,
+                const game::DeploymentArea& deployArea, const Entity* objectiveSet, Scene* scene,
+                const IGameTimeProvider* timer, const core::ZozizPlayer& player);
+
+  game::NavigationSystem* NavigationSystem() const { return navigation_; }
+
+  /// Replaces what is left of the army by all of this one. A running cooldown goes on.
+  void LoadArmy(const core::PlayableArmy& army);
+
+  std::vector<std::string> DeployableUnits() const;
+  std::vector<std::string> DeployablePowers() const;
+  bool HasPower(const std::string& entityId) const { return deployablePowers_.Find(entityId); }
+  bool HasUnitsToDeploy() const { return deployableUnits_.Size() > 0; }
+  bool OutOfUnits() const { return !HasUnitsInScene() && !HasUnitsToDeploy(); }
+
+  // Cooldowns. Modifiers change those of units, also the one that runs.
+
+  Fixed NextUnitDeploymentTime() const { return nextUnitDeploymentTime_; }
+  Fixed GetNextDeploymentTime(const std::string& entityId) const;
+  void RegisterCooldownModifier(const ICooldownModifier* modifier);
+  void UnRegisterCooldownModifier(const ICooldownModifier* modifier);
+  Fixed AddAllModifiers(Fixed cooldown) const;
+
+  // Deployments, always at the current time. What can't be deployed then is an error.
+
+  /// The level that the army gives to a unit or power that can still be deployed.
+  int32_t GetLevel(const Entity* blueprint) const;
+  bool ManagesDeploymentFor(const std::string& entityId) const;
+  bool CanDeployUnit(Fixed time) const { return nextUnitDeploymentTime_ <= time; }
+  bool CanDeploy(const std::string& entityId, Fixed time) const;
+  /// Throws NoDeploySpaceError, and nothing has changed, if the player's zone has no room.
+  void Deploy(const std::string& entityId, const Fixed3& position);
+
+  // Previews show everybody where the player is about to deploy something: one for each unit or power.
+
+  /// Whether it has a look for them.
+  bool CanPreview(const std::string& entityId) const;
+  void Preview(const std::string& entityId, const Fixed3& position);
+  Entity* RequirePreviewForEntity(const std::string& entityId, int32_t level);
+  bool HasPreview(const std::string& entityId) const;
+  void RemovePreview(const std::string& entityId);
+  void RemoveAllUnitPreviews();
+
+ private:
+  struct UnitInfo {
+    int32_t Amount;  // deployments that are left; the last one may be a 0 or a 1
+    int32_t Level;
+  };
+  struct PowerInfo {
+    int32_t Level;
+    Fixed NextDeploymentTime;
+  };
+
+  void AddUnit(const core::PlayableUnit& unit);
+  const Entity* RequireDeployable(const std::string& entityId, const char* action) const;
+  template <class Change>
+  void ChangeRemainingCooldown(Change change);
+  template <class Predicate>
+  void RemovePreviews(Predicate isMeant);
+
+  game::NavigationSystem* navigation_;
+  const IReadOnlyEntitySet* entityLookup_;
+  Scene* scene_;
+  const IGameTimeProvider* timer_;
+  OrderedTable<std::string, UnitInfo> deployableUnits_;
+  OrderedTable<std::string, PowerInfo> deployablePowers_;
+  std::vector<std::pair<std::string, Entity*>> previewEntities_;
+  Fixed nextUnitDeploymentTime_ = Fixed::MinValue;  // as long as nothing was deployed
+  std::vector<const ICooldownModifier*> cooldownModifiers_;
+};
+
+}  // namespace game

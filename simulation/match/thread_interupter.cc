@@ -1,0 +1,50 @@
+#include "simulation/match/thread_interupter.h"
+
+#include <stdexcept>
+
+namespace game {
+
+void ThreadInterupter::StartWork() {
+  {
+    const std::lock_guard lock(mutex_);
+    working_ = true;
+    interupts_ = 0;
+  }
+  MarkSafe();
+}
+
+int ThreadInterupter::StopWork() {
+  {
+    const std::lock_guard lock(mutex_);
+    working_ = false;
+    changed_.notify_all();
+  }
+  MarkSafe();
+  return interupts_;
+}
+
+void ThreadInterupter::WaitForResume() {
+  std::unique_lock lock(mutex_);
+  isWaiting_ = true;
+  changed_.notify_all();
+  changed_.wait(lock, [this] { return !interupt_; });
+  isWaiting_ = false;
+}
+
+void ThreadInterupter::Interupt() {
+  std::unique_lock lock(mutex_);
+  if (interupt_) throw std::logic_error("[ThreadInterupter] Unable to interupt: Was allready interupted");
+  interupt_ = true;
+  changed_.wait(lock, [this] { return isWaiting_ || !working_; });
+}
+
+void ThreadInterupter::Resume() {
+  const std::lock_guard lock(mutex_);
+  if (!interupt_) throw std::logic_error("[ThreadInterupter] Unable to resume: Was not interupted");
+  interupt_ = false;
+  // Counted here, because the next interruption may come before the match's thread has noticed the end of this one.
+  if (isWaiting_) ++interupts_;
+  changed_.notify_all();
+}
+
+}  // namespace game

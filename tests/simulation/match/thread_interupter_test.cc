@@ -1,0 +1,70 @@
+#include "simulation/match/thread_interupter.h"
+
+#include <thread>
+
+namespace game {
+namespace {
+
+/// A match in which one thing happens a thousand times a frame, and another thread that looks in again and again.
+TEST(ThreadInterupterThreads, NeverWorkAtTheSameTime) {
+  ThreadInterupter interupter;
+  int64_t steps = 0;  // without a lock, so the thread sanitizer sees every overlap
+  std::atomic<bool> isDone = false;
+  std::thread match([&] {
+    while (!isDone) {
+      interupter.StartWork();
+      for (int i = 0; i < 1000; ++i) {
+        ++steps;
+        interupter.MarkSafe();
+      }
+      interupter.StopWork();
+      std::this_thread::yield();
+    }
+  });
+  for (int i = 0; i < 20000; ++i) {
+    interupter.Interupt();
+    const int64_t before = steps;
+    if (i % 16 == 0) std::this_thread::yield();
+    EXPECT_EQ(steps, before);
+    interupter.Resume();
+  }
+  isDone = true;
+  match.join();
+  EXPECT_GT(steps, 0);
+}
+
+TEST(ThreadInterupterThreads, CountTheInterruptionsOfAFrame) {
+  ThreadInterupter interupter;
+  interupter.Interupt();  // before the frame
+  std::atomic<bool> hasBegun = false;
+  int interupts = 0;
+  std::thread match([&] {
+    interupter.StartWork();
+    hasBegun = true;
+    while (hasBegun) interupter.MarkSafe();
+    interupts = interupter.StopWork();
+  });
+  // The match can't have begun, but it takes a moment until it waits.
+  std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  EXPECT_FALSE(hasBegun);
+  interupter.Resume();
+  while (!hasBegun) std::this_thread::yield();
+  for (int i = 0; i < 3; ++i) {
+    interupter.Interupt();
+    interupter.Resume();
+  }
+  hasBegun = false;
+  match.join();
+  EXPECT_EQ(interupts, 4);
+}
+
+TEST(ThreadInterupter, TakesOneInterruptionAtATime) {
+  ThreadInterupter interupter;
+  EXPECT_THROW(interupter.Resume(), std::logic_error);
+  interupter.Interupt();
+  EXPECT_THROW(interupter.Interupt(), std::logic_error);
+  interupter.Resume();
+}
+
+}  // namespace
+}  // namespace game

@@ -2,18 +2,51 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
 #include "simulation/entities/type_cache.h"
 
 namespace game {
+namespace {
+
+std::optional<std::string> GetRider(const Entity* mount) {
+  try {
+    return GetMountedEntityID(mount);
+  } catch (const MissingBlueprintException&) {
+    return std::nullopt;  // can't be spawned, so it carries nobody
+  }
+}
+
+}  // namespace
+
+bool DataCheck::HasErrors() const { return std::ranges::any_of(findings_, &DataFinding::IsError); }
 
 void DataCheck::ThrowErrors(const std::string& reader) const {
   std::string errors;
   for (const DataFinding& finding : findings_) {
     if (finding.IsError) errors += "\n" + finding.Text;
   }
-  if (!errors.empty()) throw std::runtime_error(reader + " Nothing could be played with these:" + errors);
+  if (!errors.empty()) throw DataError(reader + " Nothing could be played with these:" + errors, findings_);
+}
+
+void DataCheck::CheckRings() {
+  const size_t before = findings_.size();
+  for (const Entity* entity : *entities_) CheckRing(*entity, &GetBlueprint, "leads back to itself");
+  if (findings_.size() > before) return;  // looking for riders wouldn't end
+  for (const Entity* entity : *entities_) CheckRing(*entity, &GetRider, "has riders without end");
+}
+
+void DataCheck::CheckRing(const Entity& start, Reference reference, const std::string& problem) {
+  std::set<const Entity*> known;
+  const Entity* entity = &start;
+  while (entity && known.insert(entity).second) {
+    const std::optional<std::string> next = reference(entity);
+    entity = next && !next->empty() ? entities_->Get(*next) : nullptr;
+  }
+  SetEntry(fmt::format("'{}'", start.UID()));
+  Require(!entity, "", problem);
 }
 
 void DataCheck::CheckEntities() {
@@ -22,10 +55,11 @@ void DataCheck::CheckEntities() {
     if (const auto blueprint = GetBlueprint(entity)) templates.insert(*blueprint);
   }
   // A template may turn out to be spawned as well, and then it has to be complete with all that it spawns.
+  const size_t before = findings_.size();
   size_t known;
   do {
     known = spawned_.size();
-    findings_.clear();
+    findings_.resize(before);
     for (const Entity* entity : *entities_) {
       isTemplate_ = templates.contains(entity->UID()) && !spawned_.contains(entity->UID());
       CheckEntity(*entity);
@@ -43,7 +77,9 @@ void DataCheck::CheckEntity(const Entity& entity) {
       component->Check(this);
     }
   } catch (const MissingBlueprintException& error) {
-    Add(false, "", error.what());
+    Add(false, "", error.what());  // so it can't be spawned
+  } catch (const std::exception& error) {
+    Add(true, "", error.what());
   }
 }
 

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <set>
+#include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace game {
@@ -15,6 +18,15 @@ struct DataFinding {
   std::string Text;      // names the document, the entry, and the field
 };
 
+/// Refuses a document that has errors. The text lists them.
+class DataError : public std::runtime_error {
+ public:
+  DataError(const std::string& text, std::vector<DataFinding> findings)
+      : std::runtime_error(text), Findings(std::move(findings)) {}
+
+  const std::vector<DataFinding> Findings;  // the advice, too
+};
+
 /// Collects what is wrong with a document of game data when it is loaded, so that no rule has to expect what it
 /// couldn't survive.
 class DataCheck {
@@ -24,7 +36,8 @@ class DataCheck {
       : document_(std::move(document)), entities_(entities) {}
 
   const std::vector<DataFinding>& Findings() const { return findings_; }
-  /// Fails if there are errors. The reader is who refuses them, such as "[EntityLibrary]".
+  bool HasErrors() const;
+  /// Throws DataError if there are errors. The reader is who refuses them, such as "[EntityLibrary]".
   void ThrowErrors(const std::string& reader) const;
 
   /// What is looked at from now on, such as "campaign 3, difficulty 0".
@@ -39,6 +52,10 @@ class DataCheck {
 
   // Entities. Every component class checks its own fields, in `Component::Check`.
 
+  /// Finds blueprints that lead back to themselves, so that looking for what nobody has would never end, and riders who
+  /// carry each other, so that a match would spawn one after the other within one frame. To be called before anybody
+  /// asks an entity for what its blueprint has.
+  void CheckRings();
   /// Checks all that the ids are looked up in. What only others are built on may be incomplete.
   void CheckEntities();
   void CheckEntity(const Entity& entity);
@@ -54,6 +71,8 @@ class DataCheck {
   void AdviseTypeName(const std::string& field, const std::string& name);
 
  private:
+  using Reference = std::optional<std::string> (*)(const Entity*);
+  void CheckRing(const Entity& start, Reference reference, const std::string& problem);
   void Add(bool isError, const std::string& field, const std::string& problem);
 
   std::string document_;

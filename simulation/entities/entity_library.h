@@ -1,13 +1,13 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <stdexcept>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
 #include "schemas/entities.pb.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_set.h"
 
 namespace game {
@@ -24,7 +24,11 @@ class MissingBlueprintException : public std::runtime_error {
 /// from then on, so several matches and the screens can share it. It has to outlive them.
 class EntityLibrary final : public IReadOnlyEntitySet {
  public:
+  /// Throws DataError if no match could survive the blueprints.
   explicit EntityLibrary(const core::EntityLibrary& stored);
+
+  /// What is odd about the blueprints all the same.
+  const std::vector<DataFinding>& Advice() const { return advice_; }
 
   /// Of several blueprints with one id the last.
   Entity* Get(std::string_view id) const override;
@@ -33,11 +37,9 @@ class EntityLibrary final : public IReadOnlyEntitySet {
   int Version() const override { return 0; }
 
  private:
-  using Reference = std::optional<std::string> (*)(const Entity*);
-  void CheckForRing(const Entity& start, Reference reference, const std::string& error) const;
-
   std::vector<std::unique_ptr<Entity>> entities_;
   std::unordered_map<std::string_view, Entity*> byId_;
+  std::vector<DataFinding> advice_;
 };
 
 }  // namespace game

@@ -25,10 +25,10 @@ int ThreadInterupter::StopWork() {
 
 void ThreadInterupter::WaitForResume() {
   std::unique_lock lock(mutex_);
+  if (!interupt_) return;
   isWaiting_ = true;
   changed_.notify_all();
-  changed_.wait(lock, [this] { return !interupt_; });
-  isWaiting_ = false;
+  changed_.wait(lock, [this] { return !isWaiting_; });
 }
 
 void ThreadInterupter::Interupt() {
@@ -42,8 +42,10 @@ void ThreadInterupter::Resume() {
   const std::lock_guard lock(mutex_);
   if (!interupt_) throw std::logic_error("[ThreadInterupter] Unable to resume: Was not interupted");
   interupt_ = false;
-  // Counted here, because the next interruption may come before the match's thread has noticed the end of this one.
-  if (isWaiting_) ++interupts_;
+  if (!isWaiting_) return;
+  // Ends the wait here and now, so that the match gets to its next safe point even if it is interrupted again at once.
+  isWaiting_ = false;
+  ++interupts_;
   changed_.notify_all();
 }
 

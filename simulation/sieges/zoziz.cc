@@ -1,11 +1,14 @@
 #include "simulation/sieges/zoziz.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "simulation/abilities/entity_spawner_component.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_set.h"
 #include "simulation/match/faction_member_component.h"
+#include "simulation/sieges/zoziz_settings.h"
 #include "simulation/units/mount_component.h"
 
 namespace game {
@@ -95,6 +98,38 @@ std::vector<std::unique_ptr<Entity>> GetAllZozizEntities(const core::Zoziz& zozi
     entities.push_back(MakeEntity(zoziz.settings().zozizbehaviours(), entityLibrary));
   }
   return entities;
+}
+
+std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const IReadOnlyEntitySet& blueprints) {
+  EntitySet library(blueprints);
+  const auto entities = GetAllZozizEntities(zoziz, &library);
+  const int32_t playerCount = GetMinimumPlayerCount(zoziz);
+  DataCheck check(fmt::format("sieges: '{}'", zoziz.uid()), &library);
+  const ZozizSettings settings(zoziz.settings());
+  check.Advise(settings.DeploymentArea().MinRadius < settings.DeploymentArea().MaxRadius, "settings.deploymentArea",
+               "has no room");
+  for (const auto& entity : entities) {
+    check.SetEntry("'" + entity->UID() + "'");
+    check.Advise(!library.Get(entity->UID()), "", "has the id of another one, which will stand there instead");
+    library.Register(entity.get());
+  }
+  check.CheckRings();
+  if (check.HasErrors()) return check.Findings();
+  for (const auto& entity : entities) {
+    check.SetEntry("'" + entity->UID() + "'");
+    std::unique_ptr<Entity> spawned;
+    try {
+      spawned = entity->FlattenedCopy(entity->UID());
+    } catch (const std::exception& error) {
+      check.Require(false, "", error.what());
+      continue;
+    }
+    const int32_t side = spawned->HasComponent<FactionMemberComponent>() ? GetFactionIdentifier(spawned.get()) : -1;
+    check.Require(side >= -1 && side < playerCount, "",
+                  fmt::format("is on side {}, which the map has no player for", side));
+    check.CheckEntity(*spawned);
+  }
+  return check.Findings();
 }
 
 void RemoveEntity(core::Zoziz* zoziz, std::string_view uid) {

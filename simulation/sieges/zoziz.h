@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "schemas/sieges.pb.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity.h"
 
 namespace game {
@@ -24,6 +25,9 @@ int32_t GetMinimumPlayerCount(const core::Zoziz& zoziz);
 std::vector<std::unique_ptr<Entity>> GetWorldZozizEntities(const core::Zoziz& zoziz, IReadOnlyEntitySet* entityLibrary);
 /// The last one holds the map's own rules, if there are any.
 std::vector<std::unique_ptr<Entity>> GetAllZozizEntities(const core::Zoziz& zoziz, IReadOnlyEntitySet* entityLibrary);
+
+/// Finds what is wrong with the map. A match with errors couldn't be built, or couldn't survive.
+std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const IReadOnlyEntitySet& blueprints);
 
 /// Removes all that have the id.
 void RemoveEntity(core::Zoziz* zoziz, std::string_view uid);

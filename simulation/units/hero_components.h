@@ -13,6 +13,8 @@ class HeroComponent final : public ComponentOf<HeroComponent, core::HeroComponen
  public:
   /// The id of one power for each rank, empty where the rank has none.
   const google::protobuf::RepeatedPtrField<std::string>& Powers() const { return Stored().spowers(); }
+
+  void Check(DataCheck* check) const override;
 };
 
 /// What players read about a power that always works.

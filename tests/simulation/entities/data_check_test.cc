@@ -57,6 +57,9 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
   lazarus.add_scomponentstoremove("Game.Core.ResurrectingComponent");
   core::DpsDynamoComponent dynamo;
   *dynamo.mutable_stimeperboost() = Levels({2, 0});
+  core::HeroComponent hero;
+  hero.add_spowers("");
+  hero.add_spowers("arrow");
   struct Case {
     core::Entity unit;
     std::vector<std::string> problems;
@@ -76,6 +79,8 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
            {StoredEntity("unit", core::ProximityTargetFinderComponent()),
             {"!entities: 'unit', Game.Core.ProximityTargetFinderComponent: needs an attack"}},
            {StoredEntity("unit", dynamo), {"!entities: 'unit', Game.Core.DpsDynamoComponent.sTimePerBoost: is zero"}},
+           {StoredEntity("unit", hero),
+            {"!entities: 'unit', Game.Core.HeroComponent.sPowers: names 'arrow', which is no power"}},
            {StoredEntity("unit", lazarus), {}},
            {StoredEntity("unit", phoenix),
             {"!entities: 'unit', Game.Core.ResurrectingComponent.sTime: lets it return without end in one moment"}},
@@ -90,6 +95,13 @@ TEST(DataCheck, LetsTemplatesBeIncomplete) {
   EXPECT_THAT(Check({StoredEntity("jumper", Legs(0), Clips({"jump", "fly_up", "fly_down", "land"})),
                      StoredEntity("frog", heir, Legs(3))}),
               ElementsAre("entities: 'jumper', Game.Core.JumpComponent.sSpeed: is zero"));
+
+  // Unless something spawns them.
+  core::SpawnOnDeathComponent egg;
+  egg.set_sentity("jumper");
+  EXPECT_THAT(Check({StoredEntity("jumper", Legs(0), Clips({"jump", "fly_up", "fly_down", "land"})),
+                     StoredEntity("frog", heir, Legs(3)), StoredEntity("pond", egg)}),
+              ElementsAre("!entities: 'jumper', Game.Core.JumpComponent.sSpeed: is zero"));
 }
 
 TEST(DataCheck, RefusesADocumentWithErrors) {

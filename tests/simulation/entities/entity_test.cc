@@ -262,8 +262,8 @@ TEST(EntityLibrary, NamesWhatIsWrongWithADocument) {
       [&] {
         EntityLibrary(Stored({StoredEntity("good", Level(1)), bad}));
       },
-      ThrowsMessage<std::runtime_error>("[AnyUtils] No descriptor found for: game.core.Missing (entity 'knight' "
-                                        "of the document 'entities')"));
+      ThrowsMessage<std::runtime_error>(
+          HasSubstr("entities: 'knight': [AnyUtils] No descriptor found for: game.core.Missing")));
   EXPECT_THAT(
       [] {
         EntityLibrary(Stored({StoredEntity("a", InstanceOf("b")), StoredEntity("b", InstanceOf("a"))}));

@@ -116,7 +116,7 @@ class Duel {
   }
 
   /// The duel has to outlive its matches.
-  std::unique_ptr<GameModel> Build(int32_t seed = 1) {
+  std::unique_ptr<GameModel> Build(int32_t seed = 1) & {
     library_.push_back(std::make_unique<EntityLibrary>(Blueprints));
     objectives_.push_back(std::make_unique<Entity>(Objectives));
     return std::make_unique<GameModel>(seed, Map, objectives_.back().get(), Players, *library_.back(),

@@ -40,7 +40,8 @@ class Guest final : public TestComponent<Guest>,
 
 TEST(GameModel, ServesEverybodyInTheOrderInWhichItWasBuilt) {
   RegisterTestComponent<Guest>();
-  const auto match = Duel().Build();
+  Duel duel;
+  const auto match = duel.Build();
   const auto expectOrder = [] {
     EXPECT_THAT(trace, ElementsAre("scene", "library", "spawner", "config", "settings", "start", "random", "navigation",
                                    "physics", "factions"));
@@ -119,7 +120,8 @@ TEST(GameModel, TellsItsResultOnce) {
     }
     std::vector<int32_t> ends;
   } watcher;
-  const auto match = Duel().Build();
+  Duel duel;
+  const auto match = duel.Build();
   match->GameEnded.Add<&Watcher::OnGameEnded>(&watcher);
   match->SimulateFrame();
   match->GetPlayerFaction(0)->Forfeit();

@@ -1,6 +1,7 @@
 #include "simulation/match/player_faction.h"
 
 #include "simulation/abilities/cooldown_modifiers.h"
+#include "simulation/match/playable_army.h"
 #include "simulation/match/preview_components.h"
 #include "tests/simulation/match/duel.h"
 
@@ -170,6 +171,25 @@ TEST(PlayerFaction, TakesOnlyArmiesThatCanBePlayed) {
 
   duel.Players[0].clear_army();
   EXPECT_TRUE(duel.Build()->GetPlayerFaction(0)->OutOfUnits());
+}
+
+TEST(PlayableArmy, KnowsTheLevelsOfUnitsAndTheirPowers) {
+  const Duel duel;
+  const EntityLibrary library(duel.Blueprints);
+  core::PlayableArmy army;
+  for (const auto& [id, level] : {std::pair("archer", 2), {"king", 3}, {"dragon", 4}}) {
+    army.add_units()->set_id(id);
+    army.mutable_units()->rbegin()->set_level(level);
+  }
+  EXPECT_THAT(GetUnitIds(army), ElementsAre("archer", "king", "dragon"));
+  EXPECT_EQ(GetLevel(army, "king", library), 3);
+  EXPECT_EQ(GetLevel(army, "rain", library), 3);
+  EXPECT_EQ(GetLevel(army, "dragon", library), 4);
+  EXPECT_THAT(
+      [&] { GetLevel(army, "wall", library); },
+      ThrowsMessage<std::runtime_error>("[PlayableArmy] Entity (dragon) in army is not known in entity-lookup"));
+  army.mutable_units()->RemoveLast();
+  EXPECT_EQ(GetLevel(army, "wall", library), -1);
 }
 
 }  // namespace

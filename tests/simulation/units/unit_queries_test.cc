@@ -79,6 +79,7 @@ struct Library {
   Library() {
     core::EntityLibrary stored;
     *stored.add_sentities() = Knight();
+    *stored.add_sentities() = StoredEntity("storm", core::PowerComponent());
     entities = std::make_unique<EntityLibrary>(stored);
   }
   std::unique_ptr<Entity> Place() const {

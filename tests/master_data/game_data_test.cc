@@ -1,0 +1,125 @@
+#include "master_data/game_data.h"
+
+#include "simulation/configuration/document.h"
+#include "tests/simulation/match/duel.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::ThrowsMessage;
+
+/// A whole game, in which a duel can be played.
+GameData Game() {
+  const Duel duel;
+  GameData data;
+  data.game = duel.Rules;
+  core::BotSettings* bots = data.game.mutable_botsettings();
+  bots->add_elotiers()->add_sunitpool("archer");
+  bots->add_difficultytiers();
+  bots->add_raritysettings();
+  data.entities = duel.Blueprints;
+  *data.sieges.add_ssieges() = duel.Map;
+  data.sieges.mutable_ssieges(0)->set_uid("meadow");
+  *data.objectives.add_objectivesets() = duel.Objectives;
+  core::ZozizData battle;
+  battle.set_uid("first");
+  battle.set_szozizid("meadow");
+  battle.set_sobjectiveid("duel");
+  *data.campaigns.add_pvecampaigns()->add_difficulties()->add_sieges()->mutable_gamedata() = battle;
+  battle.set_uid("second");
+  *data.campaigns.add_pvparenas()->add_sieges() = battle;
+  data.alliance.set_membercountwidgetincrement(10);
+  data.alliance.add_badges();
+  data.qualityProfiles.mutable_androiddefault();
+  return data;
+}
+
+/// What is wrong with the game after the change, errors with a "!".
+std::vector<std::string> CheckAfter(const std::function<void(GameData*)>& change) {
+  GameData data = Game();
+  change(&data);
+  std::vector<std::string> problems;
+  for (const DataFinding& finding : CheckGameData(data)) {
+    problems.push_back((finding.IsError ? "!" : "") + finding.Text);
+  }
+  return problems;
+}
+
+TEST(GameData, FitsTogether) {
+  struct Case {
+    std::function<void(GameData*)> change;
+    std::vector<std::string> problems;
+  };
+  core::ObjectiveTime endless;
+  core::PlayerUnitSpawnerComponent spawner;
+  spawner.set_sunitid("dragon");
+  core::QuantumRushBehaviour rush;
+  *rush.mutable_sdeploymentmultiplier() = ToStored(2);
+  const auto step = [](GameData* data) {
+    return data->campaigns.mutable_pvecampaigns(0)->mutable_difficulties(0)->mutable_sieges(0);
+  };
+  const auto map = [](GameData* data) { return data->sieges.mutable_ssieges(0); };
+  for (const auto& [change, problems] : {
+           Case{[](GameData*) {}, {}},
+           Case{[](GameData* data) { data->game.clear_sframeduration(); },
+                {"!game: sFrameDuration: is missing, so no time would pass"}},
+           Case{[](GameData* data) { data->game.mutable_botsettings()->clear_raritysettings(); },
+                {"!game: botSettings.raritySettings: has none for the rarity of 'archer'"}},
+           Case{[](GameData* data) { *data->entities.add_sentities() = StoredEntity("archer"); },
+                {"entities: 'archer': has the id of another one"}},
+           Case{[&](GameData* data) { *map(data)->add_entitydata() = OnSide("ditch", "moat", 0, {}); },
+                {"!sieges: 'meadow': 'ditch': Blueprint moat is missing"}},
+           Case{[&](GameData* data) { *map(data)->add_entitydata() = StoredEntity("gate"); },
+                {"sieges: 'meadow': 'gate': has the id of another one, which will stand there instead"}},
+           Case{[&](GameData* data) { *map(data)->add_entitydata() = StoredEntity("trap", spawner); },
+                {"!sieges: 'meadow': 'trap', Game.Core.PlayerUnitSpawnerComponent.sUnitId: names 'dragon', which "
+                 "isn't there"}},
+           Case{[&](GameData* data) { *map(data)->add_entitydata() = OnSide("ally", "wall", -7, {}); },
+                {"!sieges: 'meadow': 'ally': is on side -7, which the map has no player for"}},
+           Case{[&](GameData* data) {
+                  *map(data)->mutable_settings()->mutable_zozizbehaviours() = StoredEntity("rules", rush);
+                },
+                {"sieges: 'meadow': 'rules', Game.Core.QuantumRushBehaviour.sDeploymentMultiplier: takes more than "
+                 "the whole cooldown"}},
+           Case{[&](GameData* data) { *data->objectives.add_objectivesets() = StoredEntity("wait", endless); },
+                {"objectives: 'wait', Game.Core.ObjectiveTime.STargetTime: is missing, so nobody ever reaches it"}},
+           Case{[&](GameData* data) { step(data)->mutable_gamedata()->set_szozizid("moon"); },
+                {"!campaigns: campaign 0, difficulties[0], sieges[0], gameData.sZozizID: names 'moon', which isn't "
+                 "there"}},
+           Case{[](GameData* data) {
+                  auto* arena = data->campaigns.mutable_pvparenas(0)->mutable_sieges(0);
+                  (*arena->mutable_szozizvariations())["tester"] = "meadow";
+                },
+                {"campaigns: arena 0, sieges[0].sZozizVariations: would give two players of one match different "
+                 "maps"}},
+           Case{[](GameData* data) { data->keys.add_keys()->set_id("gold"); },
+                {"keys: 'gold': comes from several places; where it doesn't come from has to be negative"}},
+           Case{[](GameData* data) { data->alliance.clear_membercountwidgetincrement(); },
+                {"!alliance: memberCountWidgetIncrement: is missing, so the choices would never end"}},
+           Case{[](GameData* data) { data->scheduledEvents.add_events()->set_start_datetime("2019-6-1 18:00"); },
+                {"scheduledEvents: ''.event_id: names '0', which isn't there",
+                 "scheduledEvents: ''.start_datetime: is no time such as '2019-06-01 18:00:00'"}},
+       }) {
+    EXPECT_EQ(CheckAfter(change), problems);
+  }
+}
+
+TEST(GameData, IsReadOnlyFromWholeDocuments) {
+  const GameData data = Game();
+  const std::string bytes = data.campaigns.SerializeAsString();
+  EXPECT_EQ(ReadDocument<core::CampaignLibrary>("campaigns", bytes).SerializeAsString(), bytes);
+  const auto isDamaged =
+      ThrowsMessage<std::runtime_error>("The document 'campaigns' is damaged: it holds no game.core.CampaignLibrary");
+  for (const std::string& damaged :
+       {bytes.substr(0, bytes.size() - 1), data.entities.SerializeAsString(), data.sieges.SerializeAsString()}) {
+    EXPECT_THAT([&] { ReadDocument<core::CampaignLibrary>("campaigns", damaged); }, isDamaged);
+  }
+  // A field of a later version.
+  EXPECT_EQ(ReadDocument<core::CampaignLibrary>("campaigns", bytes + "\x7A\x01x").SerializeAsString(), bytes);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,114 @@
+#include "master_data/bot_settings.h"
+#include "master_data/localized_string.h"
+#include "master_data/reward_keys.h"
+#include "master_data/unit_prices.h"
+#include "simulation/math/stored_fixed.h"
+
+namespace game {
+namespace {
+
+using testing::ThrowsMessage;
+
+TEST(BotSettings, ChooseATierByRating) {
+  struct Case {
+    std::vector<int32_t> tiers;
+    int32_t elo;
+    int32_t expected;
+  };
+  for (const auto& [tiers, elo, expected] :
+       {Case{{0, 1000, 2000}, 999, 0}, Case{{0, 1000, 2000}, 1000, 1000}, Case{{0, 1000, 2000}, 9000, 2000},
+        Case{{0, 1000, 2000}, -5, 0}, Case{{1000, 0, 2000}, 1500, 0}, Case{{1000, 0, 2000}, -5, 1000}}) {
+    core::BotSettings settings;
+    for (const int32_t tier : tiers) settings.add_elotiers()->set_minelo(tier);
+    EXPECT_EQ(GetBotEloTier(settings, elo).minelo(), expected) << elo;
+  }
+}
+
+TEST(BotSettings, ChooseATierByDifficulty) {
+  core::BotSettings settings;
+  const auto isMissing = ThrowsMessage<std::runtime_error>("[BotSettings] No bot tiers defined in the game-config");
+  EXPECT_THAT([&] { GetBotDifficultyTier(settings, 0); }, isMissing);
+  EXPECT_THAT([&] { GetBotEloTier(settings, 0); }, isMissing);
+  for (int32_t i = 0; i < 4; ++i) settings.add_difficultytiers()->set_relativeelo(i);
+  for (const auto& [difficulty, expected] :
+       {std::pair(0.0, 0), {0.125, 0}, {0.13, 1}, {0.37, 1}, {0.375, 2}, {0.625, 2}, {0.63, 3}, {0.9, 3}, {1.0, 3}}) {
+    EXPECT_EQ(GetBotDifficultyTier(settings, Fixed(difficulty)).relativeelo(), expected) << difficulty;
+  }
+  EXPECT_THROW(GetBotDifficultyTier(settings, -1), std::out_of_range);
+
+  settings.add_raritysettings()->set_rarity(core::Rare);
+  EXPECT_EQ(&GetUnitRaritySettings(settings, core::Rare), &settings.raritysettings(0));
+  EXPECT_THAT([&] { GetUnitRaritySettings(settings, core::Epic); },
+              ThrowsMessage<std::runtime_error>("[BotSettings] No settings for rarity: Epic"));
+  EXPECT_THAT([&] { GetUnitRaritySettings(settings, static_cast<core::RarityType>(3)); },
+              ThrowsMessage<std::runtime_error>("[BotSettings] No settings for rarity: 3"));
+}
+
+TEST(UnitPrices, GrowWithEachCopy) {
+  core::UnitPurchaseCategory category;
+  category.set_baseprice(100);
+  struct Case {
+    int32_t amount, owned;
+    std::optional<int32_t> price;
+  };
+  for (const auto& [amount, owned, price] :
+       {Case{1, 0, 100}, Case{3, 0, 600}, Case{2, 2, 700}, Case{2, 3, 900}, Case{0, 5, 0}, Case{10000, 0, std::nullopt},
+        Case{INT32_MAX, INT32_MAX, std::nullopt}}) {
+    EXPECT_EQ(CalculateStorePrice(category, amount, owned), price) << amount;
+  }
+}
+
+TEST(UnitPrices, HaveACostForEachLevel) {
+  core::UpgradeSettings settings;
+  core::UnitUpgradeCategory* category = settings.add_categories();
+  category->set_rarity(core::Rare);
+  for (int i = 0; i < 3; ++i) category->add_costs();
+  EXPECT_EQ(GetUpgradeCost(settings, core::Rare, 1), &category->costs(0));
+  EXPECT_EQ(GetUpgradeCost(settings, core::Rare, 3), &category->costs(2));
+  EXPECT_EQ(GetUpgradeCost(settings, core::Rare, 0), nullptr);
+  EXPECT_EQ(GetUpgradeCost(settings, core::Epic, 1), nullptr);
+  EXPECT_THROW(GetUpgradeCost(settings, core::Rare, 4), std::out_of_range);
+}
+
+TEST(RewardKeys, ComeFromArenasCampaignsAndEvents) {
+  core::KeysConfig config;
+  const auto add = [&](const char* id, core::KeyType type, int32_t arena) {
+    core::GachaKey* key = config.add_keys();
+    key->set_id(id);
+    key->set_type(type);
+    key->set_arena(arena);
+    key->set_event(-1);
+  };
+  add("first", core::Beta, 0);
+  add("second", core::Beta, 2);
+  add("second", core::Free, -1);
+  EXPECT_EQ(GetKey(config, "second"), &config.keys(1));
+  EXPECT_EQ(GetKey(config, "third"), nullptr);
+  EXPECT_EQ(FindArenaKey(config, 2, core::Beta), &config.keys(1));
+  EXPECT_EQ(FindArenaKey(config, -1, core::Free), nullptr);
+  EXPECT_TRUE(IsPvP(config.keys(0)) && IsPvE(config.keys(0)) && !IsEvent(config.keys(0)));
+
+  core::GachaKey key;
+  for (const auto& [rarity, count] : {std::pair(core::Rare, 2), {core::Common, 5}, {core::Rare, 1}}) {
+    key.add_unitrewards()->set_rarity(rarity);
+    key.mutable_unitrewards()->rbegin()->set_mininstancecount(count);
+  }
+  EXPECT_EQ(GetMinRewardUnitsFromRarity(key, core::Rare), 3);
+}
+
+TEST(RewardKeys, HaveFiveTiers) {
+  for (const auto& [type, tier] : {std::pair(core::Alpha, 1), {core::Delta, 4}, {core::Omega, 5}}) {
+    EXPECT_EQ(KeyTypeToTier(type), tier);
+    EXPECT_EQ(TierToKeyType(tier), type);
+  }
+  for (const int type : {0, 3, 16, 32, 128}) EXPECT_EQ(KeyTypeToTier(static_cast<core::KeyType>(type)), 0);
+  for (const int tier : {-1, 0, 6}) EXPECT_EQ(TierToKeyType(tier), core::None);
+}
+
+TEST(LocalizedString, IsStoredWithItsVariables) {
+  const LocalizedString text{"greeting", {{"NAME", "Ada", false}, {"TITLE", "title_queen", true}}};
+  EXPECT_EQ(ToLocalizedString(ToStored(text)), text);
+}
+
+}  // namespace
+}  // namespace game

@@ -255,4 +255,27 @@ const core::ScheduledEvent* GetScheduledEvent(const core::ScheduledEvents& event
   return found == events.events().end() ? nullptr : &*found;
 }
 
+std::optional<std::chrono::sys_seconds> GetStartTime(const core::ScheduledEvent& event) {
+  constexpr std::string_view form = "0000-00-00 00:00:00";
+  std::array<int, 6> numbers{};
+  size_t number = 0;
+  if (event.start_datetime().size() < form.size()) return std::nullopt;
+  for (size_t i = 0; i < form.size(); ++i) {
+    const char c = event.start_datetime()[i];
+    if (form[i] != '0') {
+      if (c != form[i]) return std::nullopt;
+      ++number;
+    } else {
+      if (c < '0' || c > '9') return std::nullopt;
+      numbers[number] = numbers[number] * 10 + (c - '0');
+    }
+  }
+  const auto [year, month, day, hour, minute, second] = numbers;
+  const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)),
+                                         std::chrono::day(static_cast<unsigned>(day))};
+  if (!date.ok() || year == 0 || hour > 23 || minute > 59 || second > 59) return std::nullopt;
+  return std::chrono::sys_days(date) + std::chrono::hours(hour) + std::chrono::minutes(minute) +
+         std::chrono::seconds(second);
+}
+
 }  // namespace game

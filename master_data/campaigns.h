@@ -5,6 +5,7 @@
 #pragma once
 
 #include <array>
+#include <chrono>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -117,5 +118,7 @@ std::string GetDifficultyName(int32_t difficulty);
 // ---- The timetable of events
 
 const core::ScheduledEvent* GetScheduledEvent(const core::ScheduledEvents& events, std::string_view id);
+/// None if the text is no time.
+std::optional<std::chrono::sys_seconds> GetStartTime(const core::ScheduledEvent& event);
 
 }  // namespace game

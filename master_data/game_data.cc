@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cctype>
 #include <optional>
 #include <set>
 
@@ -26,10 +25,12 @@ std::string Missing(const std::string& id) { return fmt::format("names '{}', whi
 
 Findings CheckGame(const core::GameConfig& game, const EntityLibrary& entities) {
   DataCheck check("game", &entities);
-  check.Require(ToFixed(game.sframeduration()) > 0, "sFrameDuration", "is missing, so no time would pass");
+  const Fixed frameDuration = ToFixed(game.sframeduration());
+  check.Require(frameDuration >= Fixed::SmallNumber && frameDuration <= 1, "sFrameDuration",
+                "is no part of a second, so a match would get nowhere");
   for (const Entity* entity : entities) {
-    const auto* jump = entity->TryGetComponent<JumpComponent>();
-    check.Advise(!jump || jump->LandTime() >= ToFixed(game.sframeduration()), "sFrameDuration",
+    const auto* jump = entity->TryGetOwnComponent<JumpComponent>();
+    check.Advise(!jump || jump->LandTime() >= frameDuration, "sFrameDuration",
                  fmt::format("is longer than '{}' takes to land, so it may hang in the air", entity->UID()));
   }
   const core::BotSettings& bots = game.botsettings();
@@ -42,6 +43,8 @@ Findings CheckGame(const core::GameConfig& game, const EntityLibrary& entities) 
     for (const std::string& unit : tier.sunitpool()) {
       const Entity* blueprint = check.RequireBlueprint("botSettings.eloTiers.sUnitPool", unit);
       if (!blueprint) continue;
+      check.CheckSpawned(*blueprint);
+      check.SetEntry("");
       check.Require(rarities.contains(GetRarityType(blueprint)), "botSettings.raritySettings",
                     fmt::format("has none for the rarity of '{}'", unit));
     }
@@ -49,13 +52,9 @@ Findings CheckGame(const core::GameConfig& game, const EntityLibrary& entities) 
   return check.Findings();
 }
 
-Findings CheckObjectives(const core::ObjectiveLibrary& objectives, EntityLibrary* entities) {
-  DataCheck check("objectives", entities);
-  for (const core::Entity& stored : objectives.objectivesets()) {
-    Entity set(stored);
-    set.SetEntityLibrary(entities);
-    check.CheckEntity(set);
-  }
+Findings CheckObjectives(const core::ObjectiveLibrary& objectives, const EntityLibrary& entities) {
+  DataCheck check("objectives", &entities);
+  for (const core::Entity& set : objectives.objectivesets()) check.CheckEntity(Entity(set));
   return check.Findings();
 }
 
@@ -153,14 +152,7 @@ Findings CheckScheduledEvents(const core::ScheduledEvents& events, const core::C
     check.SetEntry("'" + event.id() + "'");
     check.Advise(GetEventCampaign(campaigns, event.event_id()).has_value(), "event_id",
                  Missing(std::to_string(event.event_id())));
-    constexpr std::string_view form = "0000-00-00 00:00:00";
-    const std::string& start = event.start_datetime();
-    const auto fits = [](char c, char expected) {
-      return expected == '0' ? std::isdigit(static_cast<unsigned char>(c)) != 0 : c == expected;
-    };
-    check.Advise(start.size() >= form.size() && std::equal(form.begin(), form.end(), start.begin(),
-                                                           [&](char expected, char c) { return fits(c, expected); }),
-                 "start_datetime", "is no time such as '2019-06-01 18:00:00'");
+    check.Advise(GetStartTime(event).has_value(), "start_datetime", "is no time such as '2019-06-01 18:00:00'");
   }
   return check.Findings();
 }
@@ -184,7 +176,7 @@ std::vector<DataFinding> CheckGameData(const GameData& data) {
   Append(entities->Advice(), &findings);
   Append(CheckGame(data.game, *entities), &findings);
   for (const core::Zoziz& zoziz : data.sieges.ssieges()) Append(CheckZoziz(zoziz, *entities), &findings);
-  Append(CheckObjectives(data.objectives, &*entities), &findings);
+  Append(CheckObjectives(data.objectives, *entities), &findings);
   Append(CampaignCheck(data, *entities).Run(), &findings);
   Append(CheckKeys(data.keys), &findings);
   Append(CheckAlliance(data.alliance), &findings);

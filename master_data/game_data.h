@@ -13,7 +13,7 @@
 
 namespace game {
 
-/// All documents of game data, under their names.
+/// The documents that battles and campaigns are made from, under their names.
 struct GameData {
   core::GameConfig game;
   core::EntityLibrary entities;

@@ -14,8 +14,8 @@ Fixed SingularityPylonComponent::CooldownMultiplier() const {
 
 void SingularityPylonComponent::Check(DataCheck* check) const {
   for (const core::SFixed& reduction : Stored().scooldownreduction()) {
-    check->Require(ToFixed(reduction) != 1, "sCooldownReduction",
-                   "takes all of the cooldown, and couldn't give it back");
+    check->Require(ToFixed(reduction) < 1, "sCooldownReduction",
+                   "takes all of the cooldown or more, and couldn't give it back");
   }
 }
 

@@ -1,5 +1,6 @@
 #include "simulation/abilities/entity_spawner_component.h"
 
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 #include "simulation/math/stored_fixed.h"
@@ -12,6 +13,14 @@ Fixed EntitySpawnerComponent::Time(const SpawnWave& wave) {
 
 const EntitySpawnerComponent::SpawnWave* EntitySpawnerComponent::CurrentWave() const {
   return currentWaveIndex_ < Stored().waves_size() ? &Stored().waves(currentWaveIndex_) : nullptr;
+}
+
+void EntitySpawnerComponent::Check(DataCheck* check) const {
+  for (const SpawnWave& wave : Stored().waves()) {
+    for (const auto& unit : wave.unitspawns()) {
+      if (!unit.sunitid().empty()) check->RequireBlueprint("waves.unitSpawns.sUnitId", unit.sunitid());
+    }
+  }
 }
 
 void EntitySpawnerComponent::Update() {

@@ -28,6 +28,7 @@ class EntitySpawnerComponent final : public ComponentOf<EntitySpawnerComponent, 
   Fixed PreviousSpawnTime() const { return previousSpawnTime_; }
   Fixed NextSpawnTime() const { return nextSpawnTime_; }
 
+  void Check(DataCheck* check) const override;
   void Update() override;
   void GameEnded(const core::MatchResult& result) override;
 

@@ -2,6 +2,7 @@
 
 #include "simulation/abilities/capabilities.h"
 #include "simulation/entities/data_check.h"
+#include "simulation/entities/entity.h"
 #include "simulation/entities/type_cache.h"
 
 namespace game {
@@ -14,8 +15,12 @@ std::unique_ptr<Component> UnpackGivenComponent(const google::protobuf::Any& pac
   return component;
 }
 
-void RequireGivenComponent(DataCheck* check, const std::string& field, const google::protobuf::Any& packed) {
+void RequireGivenComponent(DataCheck* check, const std::string& field, const google::protobuf::Any& packed,
+                           const Entity* taker) {
   check->Require(TypeCache::GetPacked(packed), field, "holds no component");
+  if (!TypeCache::GetPacked(packed)) return;
+  const Entity anybody("");
+  check->CheckGiven(field, *UnpackGivenComponent(packed, field), taker ? *taker : anybody);
 }
 
 void SetLevelOfGiven(Component* given, int32_t level) {

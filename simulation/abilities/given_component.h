@@ -13,8 +13,10 @@ namespace game {
 /// The giver's name is for the error if the data holds no component.
 std::unique_ptr<Component> UnpackGivenComponent(const google::protobuf::Any& packed, const std::string& giver);
 
-/// An error in game data unless it holds a component.
-void RequireGivenComponent(DataCheck* check, const std::string& field, const google::protobuf::Any& packed);
+/// An error in game data unless it holds a component that the taker could live with. Without a taker it may be given to
+/// anybody, so it can't need anything.
+void RequireGivenComponent(DataCheck* check, const std::string& field, const google::protobuf::Any& packed,
+                           const Entity* taker = nullptr);
 
 // These do nothing to components that don't ask for it.
 void SetLevelOfGiven(Component* given, int32_t level);

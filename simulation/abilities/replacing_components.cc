@@ -30,7 +30,10 @@ void SpawnOnDeathComponent::OnDeparture() {
 }
 
 void ResurrectingComponent::Check(DataCheck* check) const {
-  check->RequireBlueprint("sEntity", Stored().sentity());
+  const Entity* resurrected = check->RequireBlueprint("sEntity", Stored().sentity());
+  for (const google::protobuf::Any& packed : Stored().scomponentstoadd()) {
+    RequireGivenComponent(check, "sComponentsToAdd", packed, resurrected);
+  }
 
   std::set<const ResurrectingComponent*> earlier;
   const ResurrectingComponent* next = this;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
 #include "simulation/entities/type_cache.h"
@@ -11,11 +12,18 @@
 namespace game {
 namespace {
 
-std::optional<std::string> GetRider(const Entity* mount) {
+std::vector<std::string> GetBlueprints(const Entity* entity) {
+  const std::optional<std::string> blueprint = GetBlueprint(entity);
+  return blueprint ? std::vector{*blueprint} : std::vector<std::string>();
+}
+
+std::vector<std::string> GetSpawnedAtOnce(const Entity* entity) {
   try {
-    return GetMountedEntityID(mount);
+    std::vector<std::string> ids = GetSpawnedUnitIds(entity, 0);
+    if (const std::optional<std::string> rider = GetMountedEntityID(entity)) ids.push_back(*rider);
+    return ids;
   } catch (const MissingBlueprintException&) {
-    return std::nullopt;  // can't be spawned, so it carries nobody
+    return {};  // can't be spawned, so it brings nobody
   }
 }
 
@@ -31,22 +39,35 @@ void DataCheck::ThrowErrors(const std::string& reader) const {
   if (!errors.empty()) throw DataError(reader + " Nothing could be played with these:" + errors, findings_);
 }
 
-void DataCheck::CheckRings() {
-  const size_t before = findings_.size();
-  for (const Entity* entity : *entities_) CheckRing(*entity, &GetBlueprint, "leads back to itself");
-  if (findings_.size() > before) return;  // looking for riders wouldn't end
-  for (const Entity* entity : *entities_) CheckRing(*entity, &GetRider, "has riders without end");
+void DataCheck::CheckUnpacking(Entity* entity) {
+  SetEntry(fmt::format("'{}'", entity->UID()));
+  try {
+    entity->ParseInitialize();
+  } catch (const std::exception& error) {
+    Require(false, "", error.what());
+  }
 }
 
-void DataCheck::CheckRing(const Entity& start, Reference reference, const std::string& problem) {
+void DataCheck::CheckRings() {
+  const size_t before = findings_.size();
+  for (const Entity* entity : *entities_) CheckRing(*entity, &GetBlueprints, "leads back to itself");
+  if (findings_.size() > before) return;  // asking them for what they spawn wouldn't end
+  for (const Entity* entity : *entities_) CheckRing(*entity, &GetSpawnedAtOnce, "spawns itself without end");
+}
+
+void DataCheck::CheckRing(const Entity& start, References references, const std::string& problem) {
   std::set<const Entity*> known;
-  const Entity* entity = &start;
-  while (entity && known.insert(entity).second) {
-    const std::optional<std::string> next = reference(entity);
-    entity = next && !next->empty() ? entities_->Get(*next) : nullptr;
+  std::vector<const Entity*> next = {&start};
+  while (!next.empty() && !known.contains(&start)) {
+    const Entity* entity = next.back();
+    next.pop_back();
+    for (const std::string& id : references(entity)) {
+      const Entity* reached = id.empty() ? nullptr : entities_->Get(id);
+      if (reached && known.insert(reached).second) next.push_back(reached);
+    }
   }
   SetEntry(fmt::format("'{}'", start.UID()));
-  Require(!entity, "", problem);
+  Require(!known.contains(&start), "", problem);
 }
 
 void DataCheck::CheckEntities() {
@@ -77,10 +98,29 @@ void DataCheck::CheckEntity(const Entity& entity) {
       component->Check(this);
     }
   } catch (const MissingBlueprintException& error) {
-    Add(false, "", error.what());  // so it can't be spawned
+    Add(spawned_.contains(entity.UID()), "", error.what());  // it can't be spawned
   } catch (const std::exception& error) {
     Add(true, "", error.what());
   }
+}
+
+void DataCheck::CheckSpawned(const Entity& entity) {
+  CheckEntity(entity);
+  while (checked_.size() < spawned_.size()) {
+    for (const std::string& id : std::set(spawned_)) {
+      if (checked_.insert(id).second) CheckEntity(*entities_->Get(id));
+    }
+  }
+}
+
+void DataCheck::CheckGiven(const std::string& field, const Component& component, const Entity& taker) {
+  const Entity* giver = std::exchange(unit_, &taker);
+  const std::string entry = entry_;
+  SetEntry(fmt::format("{}.{}, {}", entry, field, component.Type().name));
+  Require(!component.Type().Is(component_type<InstanceComponent>), "", "can't be given to anybody");
+  component.Check(this);
+  SetEntry(entry);
+  unit_ = giver;
 }
 
 const Entity* DataCheck::RequireBlueprint(const std::string& field, const std::string& id) {

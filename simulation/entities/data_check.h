@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -9,6 +8,7 @@
 
 namespace game {
 
+class Component;
 class Entity;
 class IReadOnlyEntitySet;
 
@@ -52,6 +52,8 @@ class DataCheck {
 
   // Entities. Every component class checks its own fields, in `Component::Check`.
 
+  /// Whether the stored components can be read at all. To be called before anything else is done with the entity.
+  void CheckUnpacking(Entity* entity);
   /// Finds blueprints that lead back to themselves, so that looking for what nobody has would never end, and riders who
   /// carry each other, so that a match would spawn one after the other within one frame. To be called before anybody
   /// asks an entity for what its blueprint has.
@@ -59,6 +61,10 @@ class DataCheck {
   /// Checks all that the ids are looked up in. What only others are built on may be incomplete.
   void CheckEntities();
   void CheckEntity(const Entity& entity);
+  /// Checks the entity with all that it brings into a match.
+  void CheckSpawned(const Entity& entity);
+  /// Checks a component that will be given to the entity.
+  void CheckGiven(const std::string& field, const Component& component, const Entity& taker);
 
   // For the components.
 
@@ -71,8 +77,9 @@ class DataCheck {
   void AdviseTypeName(const std::string& field, const std::string& name);
 
  private:
-  using Reference = std::optional<std::string> (*)(const Entity*);
-  void CheckRing(const Entity& start, Reference reference, const std::string& problem);
+  /// The ids of what an entity leads to.
+  using References = std::vector<std::string> (*)(const Entity*);
+  void CheckRing(const Entity& start, References references, const std::string& problem);
   void Add(bool isError, const std::string& field, const std::string& problem);
 
   std::string document_;
@@ -83,6 +90,7 @@ class DataCheck {
   const Entity* unit_ = nullptr;
   bool isTemplate_ = false;
   std::set<std::string> spawned_;  // by what isn't a template itself
+  std::set<std::string> checked_;  // of those, for CheckSpawned
 };
 
 }  // namespace game

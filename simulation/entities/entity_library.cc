@@ -10,14 +10,7 @@ EntityLibrary::EntityLibrary(const core::EntityLibrary& stored) {
     check.SetEntry("'" + entity->UID() + "'");
     check.Advise(byId_.insert_or_assign(entity->UID(), entity).second, "", "has the id of another one");
   }
-  for (const auto& entity : entities_) {
-    check.SetEntry("'" + entity->UID() + "'");
-    try {
-      entity->ParseInitialize();
-    } catch (const std::exception& error) {
-      check.Require(false, "", error.what());
-    }
-  }
+  for (const auto& entity : entities_) check.CheckUnpacking(entity.get());
   check.ThrowErrors("[EntityLibrary]");
   check.CheckRings();
   check.ThrowErrors("[EntityLibrary]");

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/game_input.h"
@@ -74,11 +75,18 @@ uint64_t GameModel::StateHash() const {
 void GameModel::SimulateFrame(const core::GameInputFrame* inputFrame, IThreadInteruptable* interuptHandle) {
   FrameStarted.Raise(this, CurrentFrame(), inputFrame);
   // All that still waits comes later than time 0, so the commands are there before anything else happens.
-  if (inputFrame) timeline_.Record(0, [this, inputFrame] { inputProcessor_.ProcessInput(*inputFrame); });
+  nextInput_ = inputFrame;
+  if (inputFrame) timeline_.Record(0, [this] { ProcessInput(); });
   timeline_.Update(interuptHandle);
   flockSystem_.Update(interuptHandle);
   FrameEnded.Raise(this, CurrentFrame(), inputFrame);
   if (!gameResult_) CheckGameEnd();
+}
+
+void GameModel::ProcessInput() {
+  // The action of an earlier frame still waits if that one failed.
+  const core::GameInputFrame* input = std::exchange(nextInput_, nullptr);
+  if (input) inputProcessor_.ProcessInput(*input);
 }
 
 void GameModel::CheckGameEnd() {

@@ -71,7 +71,7 @@ class GameModel final : public IGameTimeProvider {
   /// Differs as soon as anything goes another way, so two runs of one match have the same after every frame.
   uint64_t StateHash() const;
 
-  /// Whatever fails within a frame ends the match: all later frames fail, too.
+  /// The input has to live until this returns. Whatever fails while actions run ends the match: all later frames fail.
   void SimulateFrame(const core::GameInputFrame* inputFrame = nullptr, IThreadInteruptable* interuptHandle = nullptr);
 
   /// Plays the match to its result. It is an error if there is none within that time.
@@ -82,6 +82,7 @@ class GameModel final : public IGameTimeProvider {
   void Dispose();
 
  private:
+  void ProcessInput();
   void CheckGameEnd();
   void EndGame(int32_t winningFaction);
 
@@ -104,6 +105,7 @@ class GameModel final : public IGameTimeProvider {
   game::FactionManager factionManager_;
   PlayerInputProcessor inputProcessor_;
 
+  const core::GameInputFrame* nextInput_ = nullptr;
   std::optional<core::MatchResult> gameResult_;
 };
 

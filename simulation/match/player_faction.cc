@@ -54,7 +54,7 @@ void PlayerFaction::AddUnit(const core::PlayableUnit& unit) {
   }
   // Players choose their armies themselves, and the library may hold what is only there to build others on.
   DataCheck check("army", entityLookup_);
-  check.CheckEntity(*blueprint);
+  check.CheckSpawned(*blueprint);
   check.ThrowErrors("[PlayerFaction]");
 
   deployableUnits_.Insert(unit.id(), {GetDeployAmount(blueprint), unit.level()});

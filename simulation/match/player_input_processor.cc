@@ -6,25 +6,9 @@
 namespace game {
 namespace {
 
-/// Squares wrap beyond 46341, and with them all distances. Up to this one they can be measured from everywhere on the
-/// battlefield.
-constexpr Fixed MAX_DISTANCE = 46000;
-/// Siege engines work with squares of both an aim and its distance.
-constexpr Fixed MAX_AIM_COORDINATE = 16384;
-
-bool IsWithin(const Fixed3& point, Fixed limit) {
-  const auto isWithin = [&](Fixed coordinate) { return -limit <= coordinate && coordinate <= limit; };
-  return isWithin(point.X) && isWithin(point.Y) && isWithin(point.Z);
-}
-
 bool IsAiming(const GameCommand& command) {
   return std::holds_alternative<core::StartAimCommand>(command) || std::holds_alternative<core::AimCommand>(command) ||
          std::holds_alternative<core::StopAimCommand>(command);
-}
-
-bool IsMeasurable(const Fixed2& point) {
-  const Fixed square = point.SqrMagnitude();
-  return IsWithin(point.X0Y(), MAX_DISTANCE) && square >= 0 && square <= MAX_DISTANCE * MAX_DISTANCE;
 }
 
 }  // namespace
@@ -55,7 +39,7 @@ void PlayerInputProcessor::ProcessCommand(int32_t playerNumber, const google::pr
 bool PlayerInputProcessor::Execute(PlayerFaction* player, const core::PreviewDeployCommand& command) {
   if (!player->CanDeploy(command.sentity(), recorder_->CurrentTime())) return true;
   const Fixed3 position = ToFixed(command.sposition());
-  if (!IsMeasurable(position.XZ()) || !player->CanPreview(command.sentity())) return false;
+  if (!IsMeasurable(position.X0Z()) || !player->CanPreview(command.sentity())) return false;
   player->Preview(command.sentity(), position);
   return true;
 }
@@ -64,7 +48,7 @@ bool PlayerInputProcessor::Execute(PlayerFaction* player, const core::DeployComm
   if (!player->CanDeploy(command.sentity(), recorder_->CurrentTime())) return true;
   const Fixed3 position = ToFixed(command.sposition());
   // Units are pulled into the player's zone, wherever they are asked for.
-  if (player->HasPower(command.sentity()) && !IsMeasurable(position.XZ())) return false;
+  if (player->HasPower(command.sentity()) && !IsMeasurable(position.X0Z())) return false;
   try {
     player->Deploy(command.sentity(), position);
   } catch (const NoDeploySpaceError&) {
@@ -85,7 +69,7 @@ bool PlayerInputProcessor::Execute(PlayerFaction* player, const core::StartAimCo
 
 bool PlayerInputProcessor::Execute(PlayerFaction* player, const core::AimCommand& command) {
   const Fixed3 target = ToFixed(command.starget());
-  if (!IsWithin(target, MAX_AIM_COORDINATE)) return false;
+  if (!IsMeasurable(target)) return false;
   if (Entity* group = GetAimGroup(player, command.sentity())) SetAim(group, target);
   return true;
 }

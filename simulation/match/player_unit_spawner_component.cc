@@ -19,9 +19,8 @@ int32_t PlayerUnitSpawnerComponent::Level() const {
 }
 
 void PlayerUnitSpawnerComponent::Check(DataCheck* check) const {
-  const Entity* blueprint = check->Entities().Get(UnitId());
-  check->Require(blueprint, "sUnitId", "names '" + UnitId() + "', which isn't there");
-  if (blueprint) check->Require(GetPreviewGraphic(blueprint).has_value(), "sUnitId", "names what has no preview");
+  const Entity* blueprint = check->RequireBlueprint("sUnitId", UnitId());
+  check->Require(blueprint && GetPreviewGraphic(blueprint), "sUnitId", "names nothing that has a preview");
 }
 
 void PlayerUnitSpawnerComponent::Update() {

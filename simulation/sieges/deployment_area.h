@@ -34,7 +34,7 @@ class DeploymentArea {
   bool IsInDeployArea(const Fixed2& point) const;
 
   // The nearest point at which a circle of the radius, or the whole deployment of the entity, lies in the zone. With a
-  // camera angle it also lies in what the player sees when looking that way.
+  // camera angle it lies in what the player sees when looking that way, be that in the zone or not.
 
   Fixed2 Clamp(const Fixed2& point, Fixed radius) const;
   Fixed2 Clamp(const Fixed2& point, const Entity* entity) const;

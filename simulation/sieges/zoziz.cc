@@ -75,14 +75,14 @@ core::Zoziz CreateZoziz() {
 }
 
 int32_t GetMinimumPlayerCount(const core::Zoziz& zoziz) {
-  int32_t highestFactionId = 0;
+  uint32_t highestFactionId = 0;
   for (const core::Entity& stored : zoziz.entitydata()) {
     const Entity entity(stored);
     for (const auto* member : entity.GetOwnComponents<FactionMemberComponent>()) {
-      highestFactionId = std::max(highestFactionId, member->FactionID());
+      highestFactionId = std::max(highestFactionId, static_cast<uint32_t>(std::max(0, member->FactionID())));
     }
   }
-  return highestFactionId + 1;
+  return static_cast<int32_t>(highestFactionId + 1);
 }
 
 std::vector<std::unique_ptr<Entity>> GetWorldZozizEntities(const core::Zoziz& zoziz,
@@ -101,25 +101,33 @@ std::vector<std::unique_ptr<Entity>> GetAllZozizEntities(const core::Zoziz& zozi
 }
 
 std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const IReadOnlyEntitySet& blueprints) {
-  EntitySet library(blueprints);
+  const std::string document = fmt::format("sieges: '{}'", zoziz.uid());
+  EntitySet library(blueprints), all(blueprints);
   const auto entities = GetAllZozizEntities(zoziz, &library);
-  const int32_t playerCount = GetMinimumPlayerCount(zoziz);
-  DataCheck check(fmt::format("sieges: '{}'", zoziz.uid()), &library);
+  DataCheck check(document, &library), rings(document, &all);
+  for (const auto& entity : entities) {
+    check.CheckUnpacking(entity.get());
+    all.Register(entity.get());
+  }
+  if (check.HasErrors()) return check.Findings();
+  rings.CheckRings();
+  if (rings.HasErrors()) return rings.Findings();
+
   const ZozizSettings settings(zoziz.settings());
   check.Advise(settings.DeploymentArea().MinRadius < settings.DeploymentArea().MaxRadius, "settings.deploymentArea",
                "has no room");
+  const int32_t playerCount = GetMinimumPlayerCount(zoziz);
   for (const auto& entity : entities) {
     check.SetEntry("'" + entity->UID() + "'");
     check.Advise(!library.Get(entity->UID()), "", "has the id of another one, which will stand there instead");
+    // They come one by one, each from what is known by then under its id.
     library.Register(entity.get());
-  }
-  check.CheckRings();
-  if (check.HasErrors()) return check.Findings();
-  for (const auto& entity : entities) {
-    check.SetEntry("'" + entity->UID() + "'");
+    const Entity* original = library.Get(entity->UID());
+    check.Advise(original, "", "has no id, so it won't stand there");
+    if (!original) continue;
     std::unique_ptr<Entity> spawned;
     try {
-      spawned = entity->FlattenedCopy(entity->UID());
+      spawned = original->FlattenedCopy(entity->UID());
     } catch (const std::exception& error) {
       check.Require(false, "", error.what());
       continue;
@@ -127,7 +135,9 @@ std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const IReadOnlyEnt
     const int32_t side = spawned->HasComponent<FactionMemberComponent>() ? GetFactionIdentifier(spawned.get()) : -1;
     check.Require(side >= -1 && side < playerCount, "",
                   fmt::format("is on side {}, which the map has no player for", side));
-    check.CheckEntity(*spawned);
+    const Fixed3 position = GetPosition(spawned.get());
+    check.Require(IsMeasurable(position), "", "is so far away that its distance can't be measured");
+    check.CheckSpawned(*spawned);
   }
   return check.Findings();
 }

@@ -4,6 +4,12 @@
 
 namespace game {
 
+bool IsMeasurable(const Fixed3& position) {
+  static constexpr Fixed max = 13000;
+  const auto isWithin = [](Fixed coordinate) { return -max <= coordinate && coordinate <= max; };
+  return isWithin(position.X) && isWithin(position.Y) && isWithin(position.Z);
+}
+
 DeploymentAreaData::DeploymentAreaData(const core::DeploymentAreaData& stored)
     : MaxAngle((stored.has_smaxangle() ? ToFixed(stored.smaxangle()) : DefaultMaxAngle) * Fixed::Deg2Rad),
       Angle((stored.has_sangle() ? ToFixed(stored.sangle()) : DefaultAngle) * Fixed::Deg2Rad),

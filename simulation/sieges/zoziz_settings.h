@@ -1,9 +1,13 @@
 #pragma once
 
 #include "schemas/sieges.pb.h"
-#include "simulation/math/fixed.h"
+#include "simulation/math/fixed_vectors.h"
 
 namespace game {
+
+/// Distances are measured by their squares, which wrap beyond 46341. Between any two places that are measurable they
+/// don't.
+bool IsMeasurable(const Fixed3& position);
 
 /// The shape of every player's deploy zone: a part of a ring around the middle of the battlefield. What a map doesn't
 /// say is as usual.

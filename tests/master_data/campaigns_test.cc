@@ -111,6 +111,21 @@ TEST(Campaigns, OrderArenasByRating) {
   EXPECT_THAT((std::vector{after(0), after(1), after(2), after(3)}), ElementsAre(2, 4, 4, 0));
 }
 
+TEST(ScheduledEvents, StartInUniversalTime) {
+  const auto start = [](const std::string& text) {
+    core::ScheduledEvent event;
+    event.set_start_datetime(text);
+    const auto time = GetStartTime(event);
+    return time ? time->time_since_epoch().count() : -1;
+  };
+  EXPECT_EQ(start("2019-06-01 18:00:00"), 1559412000);
+  EXPECT_EQ(start("2019-06-01 18:00:00+02:00"), 1559412000);
+  for (const char* text :
+       {"", "2019-06-01 18:00", "2019-06-01T18:00:00", "2019-02-29 18:00:00", "2019-06-01 24:00:00"}) {
+    EXPECT_EQ(start(text), -1) << text;
+  }
+}
+
 TEST(ZozizData, HasOtherMapsForSomePlayers) {
   core::ZozizData zoziz;
   zoziz.set_szozizid("usual");

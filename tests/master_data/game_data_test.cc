@@ -65,7 +65,7 @@ TEST(GameData, FitsTogether) {
   for (const auto& [change, problems] : {
            Case{[](GameData*) {}, {}},
            Case{[](GameData* data) { data->game.clear_sframeduration(); },
-                {"!game: sFrameDuration: is missing, so no time would pass"}},
+                {"!game: sFrameDuration: is no part of a second, so a match would get nowhere"}},
            Case{[](GameData* data) { data->game.mutable_botsettings()->clear_raritysettings(); },
                 {"!game: botSettings.raritySettings: has none for the rarity of 'archer'"}},
            Case{[](GameData* data) { *data->entities.add_sentities() = StoredEntity("archer"); },
@@ -75,8 +75,10 @@ TEST(GameData, FitsTogether) {
            Case{[&](GameData* data) { *map(data)->add_entitydata() = StoredEntity("gate"); },
                 {"sieges: 'meadow': 'gate': has the id of another one, which will stand there instead"}},
            Case{[&](GameData* data) { *map(data)->add_entitydata() = StoredEntity("trap", spawner); },
-                {"!sieges: 'meadow': 'trap', Game.Core.PlayerUnitSpawnerComponent.sUnitId: names 'dragon', which "
-                 "isn't there"}},
+                {"sieges: 'meadow': 'trap', Game.Core.PlayerUnitSpawnerComponent.sUnitId: names 'dragon', which "
+                 "isn't there",
+                 "!sieges: 'meadow': 'trap', Game.Core.PlayerUnitSpawnerComponent.sUnitId: names nothing that has a "
+                 "preview"}},
            Case{[&](GameData* data) { *map(data)->add_entitydata() = OnSide("ally", "wall", -7, {}); },
                 {"!sieges: 'meadow': 'ally': is on side -7, which the map has no player for"}},
            Case{[&](GameData* data) {

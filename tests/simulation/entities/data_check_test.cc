@@ -23,6 +23,7 @@ std::vector<std::string> Check(std::initializer_list<core::Entity> blueprints) {
     library.Register(entities.back().get());
   }
   DataCheck check("entities", &library);
+  check.CheckRings();
   check.CheckEntities();
   std::vector<std::string> problems;
   for (const DataFinding& finding : check.Findings()) problems.push_back((finding.IsError ? "!" : "") + finding.Text);
@@ -57,6 +58,13 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
   lazarus.add_scomponentstoremove("Game.Core.ResurrectingComponent");
   core::DpsDynamoComponent dynamo;
   *dynamo.mutable_stimeperboost() = Levels({2, 0});
+  core::EntitySpawnerComponent spring;
+  *spring.add_waves()->mutable_stime() = ToStored(0);
+  spring.mutable_waves(0)->add_unitspawns()->set_sunitid("unit");
+  core::AddComponentOnHitComponent gift;
+  *gift.mutable_svalue() = AnyUtils::Create(core::StunnedComponent());
+  core::AddComponentOnHitComponent burden;
+  *burden.mutable_svalue() = AnyUtils::Create(core::UnitBrainComponent());
   core::HeroComponent hero;
   hero.add_spowers("");
   hero.add_spowers("arrow");
@@ -79,6 +87,11 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
            {StoredEntity("unit", core::ProximityTargetFinderComponent()),
             {"!entities: 'unit', Game.Core.ProximityTargetFinderComponent: needs an attack"}},
            {StoredEntity("unit", dynamo), {"!entities: 'unit', Game.Core.DpsDynamoComponent.sTimePerBoost: is zero"}},
+           {StoredEntity("unit", spring), {"!entities: 'unit': spawns itself without end"}},
+           {StoredEntity("unit", gift), {}},
+           {StoredEntity("unit", burden),
+            {"!entities: 'unit', Game.Core.AddComponentOnHitComponent.sValue, Game.Core.UnitBrainComponent: needs a "
+             "target finder"}},
            {StoredEntity("unit", hero),
             {"!entities: 'unit', Game.Core.HeroComponent.sPowers: names 'arrow', which is no power"}},
            {StoredEntity("unit", lazarus), {}},

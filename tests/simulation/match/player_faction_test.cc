@@ -160,10 +160,16 @@ TEST(PlayerFaction, TakesOnlyArmiesThatCanBePlayed) {
   core::InstanceComponent instance;
   instance.set_sblueprint("idea");
   *duel.Blueprints.add_sentities() = StoredEntity("deed", instance, core::SingularityPylonComponent());
+  core::SpawnOnDeathComponent hatch;
+  hatch.set_sentity("idea");
+  *duel.Blueprints.add_sentities() = StoredEntity("egg", hatch);
+  instance.set_sblueprint("egg");
+  hatch.set_sentity("deed");
+  *duel.Blueprints.add_sentities() = StoredEntity("shell", instance, hatch);
   for (const Case& each :
        {Case{{"archer", "archer"}, "Army contains duplicate unit (archer) in army"},
         Case{{"dragon"}, "'dragon', which is no known unit"}, Case{{"rain"}, "'rain', which is no known unit"},
-        Case{{"idea"}, "Game.Core.SingularityPylonComponent.sCooldownReduction"}}) {
+        Case{{"egg"}, "Game.Core.SingularityPylonComponent.sCooldownReduction"}}) {
     duel.Players[0].clear_army();
     for (const char* unit : each.army) duel.Players[0].mutable_army()->add_units()->set_id(unit);
     EXPECT_THAT([&] { duel.Build(); }, ThrowsMessage<std::runtime_error>(HasSubstr(each.error)));

@@ -11,7 +11,7 @@ TEST(ThreadInterupterThreads, NeverWorkAtTheSameTime) {
   int64_t steps = 0;  // without a lock, so the thread sanitizer sees every overlap
   std::atomic<bool> isDone = false;
   std::thread match([&] {
-    while (!isDone) {
+    do {
       interupter.StartWork();
       for (int i = 0; i < 1000; ++i) {
         ++steps;
@@ -19,7 +19,7 @@ TEST(ThreadInterupterThreads, NeverWorkAtTheSameTime) {
       }
       interupter.StopWork();
       std::this_thread::yield();
-    }
+    } while (!isDone);
   });
   for (int i = 0; i < 20000; ++i) {
     interupter.Interupt();

@@ -84,7 +84,8 @@ TEST(Mount, CantRideItself) {
   *stored.add_sentities() = StoredEntity("horse", Carrying("knight"));
   EXPECT_NO_THROW(EntityLibrary{stored});
   *stored.add_sentities() = StoredEntity("pony", horse);
-  EXPECT_THAT([&] { EntityLibrary{stored}; }, ThrowsMessage<std::runtime_error>(HasSubstr("has riders without end")));
+  EXPECT_THAT([&] { EntityLibrary{stored}; },
+              ThrowsMessage<std::runtime_error>(HasSubstr("spawns itself without end")));
 }
 
 }  // namespace

@@ -54,9 +54,9 @@ class DataCheck {
 
   /// Whether the stored components can be read at all. To be called before anything else is done with the entity.
   void CheckUnpacking(Entity* entity);
-  /// Finds blueprints that lead back to themselves, so that looking for what nobody has would never end, and riders who
-  /// carry each other, so that a match would spawn one after the other within one frame. To be called before anybody
-  /// asks an entity for what its blueprint has.
+  /// Finds blueprints that lead back to themselves, so that looking for what nobody has would never end, and those that
+  /// bring themselves into the match again at once, so that a frame would never end. To be called before anybody asks
+  /// an entity for what its blueprint has.
   void CheckRings();
   /// Checks all that the ids are looked up in. What only others are built on may be incomplete.
   void CheckEntities();

@@ -75,14 +75,14 @@ core::Zoziz CreateZoziz() {
 }
 
 int32_t GetMinimumPlayerCount(const core::Zoziz& zoziz) {
-  uint32_t highestFactionId = 0;
+  int32_t highestFactionId = 0;
   for (const core::Entity& stored : zoziz.entitydata()) {
     const Entity entity(stored);
     for (const auto* member : entity.GetOwnComponents<FactionMemberComponent>()) {
-      highestFactionId = std::max(highestFactionId, static_cast<uint32_t>(std::max(0, member->FactionID())));
+      highestFactionId = std::max(highestFactionId, member->FactionID());
     }
   }
-  return static_cast<int32_t>(highestFactionId + 1);
+  return highestFactionId < INT32_MAX ? highestFactionId + 1 : highestFactionId;
 }
 
 std::vector<std::unique_ptr<Entity>> GetWorldZozizEntities(const core::Zoziz& zoziz,

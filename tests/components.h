@@ -7,6 +7,8 @@
 #include <memory>
 #include <string>
 
+#include "schemas/factions.pb.h"
+#include "schemas/units.pb.h"
 #include "simulation/entities/component_registry.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/type_cache.h"
@@ -28,6 +30,25 @@ void RegisterTestComponent() {
 inline google::protobuf::RepeatedPtrField<core::SFixed> Levels(std::initializer_list<Fixed> values) {
   google::protobuf::RepeatedPtrField<core::SFixed> stored;
   for (const Fixed value : values) *stored.Add() = ToStored(value);
+  return stored;
+}
+
+// Components that say one thing.
+
+inline core::LevelComponent Level(int32_t level) {
+  core::LevelComponent stored;
+  stored.set_slevel(level);
+  return stored;
+}
+inline core::InstanceComponent InstanceOf(const std::string& blueprint) {
+  core::InstanceComponent stored;
+  stored.set_sblueprint(blueprint);
+  return stored;
+}
+inline core::FactionMemberComponent MemberOf(int32_t faction) {
+  core::FactionMemberComponent stored;
+  stored.set_useoverridefactionid(true);
+  stored.set_overridefactionid(faction);
   return stored;
 }
 

@@ -135,9 +135,7 @@ TEST(HealthComponent, IsDamagedUntilItIsWhole) {
 TEST(HealthComponent, GrowsWithTheLevel) {
   core::HealthComponent stored = HealthOf(100, Fixed(0.25));
   *stored.add_smaxhealth() = ToStored(150);
-  core::LevelComponent level;
-  level.set_slevel(2);
-  Entity unit(StoredEntity("unit", stored, level));
+  Entity unit(StoredEntity("unit", stored, Level(2)));
   auto* health = unit.TryGetComponent<HealthComponent>();
   health->Initialize();
   EXPECT_EQ(GetHealth(&unit), 150);

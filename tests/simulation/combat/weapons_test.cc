@@ -56,13 +56,11 @@ TEST(Weapons, MissingNumbersAreFitForUse) {
 }
 
 TEST(Weapons, NumbersFollowTheLevelOfWhoeverCountsForThem) {
-  core::LevelComponent level;
-  level.set_slevel(2);
   core::MeleeUnitComponent sword;
   *sword.mutable_sdamagepersecond() = Levels({10, 20, 30});
   core::DamageOnDeathComponent gift;
   *gift.mutable_spowerpercentage() = Levels({1, 2, 3});
-  Entity unit(StoredEntity("unit", level, sword, gift));
+  Entity unit(StoredEntity("unit", Level(2), sword, gift));
   EXPECT_EQ(unit.TryGetComponent<MeleeUnitComponent>()->DamagePerSecond(), 20);
 
   auto* given = unit.TryGetComponent<DamageOnDeathComponent>();

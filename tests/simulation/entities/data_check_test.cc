@@ -103,17 +103,15 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
 }
 
 TEST(DataCheck, LetsTemplatesBeIncomplete) {
-  core::InstanceComponent heir;
-  heir.set_sblueprint("jumper");
   EXPECT_THAT(Check({StoredEntity("jumper", Legs(0), Clips({"jump", "fly_up", "fly_down", "land"})),
-                     StoredEntity("frog", heir, Legs(3))}),
+                     StoredEntity("frog", InstanceOf("jumper"), Legs(3))}),
               ElementsAre("entities: 'jumper', Game.Core.JumpComponent.sSpeed: is zero"));
 
   // Unless something spawns them.
   core::SpawnOnDeathComponent egg;
   egg.set_sentity("jumper");
   EXPECT_THAT(Check({StoredEntity("jumper", Legs(0), Clips({"jump", "fly_up", "fly_down", "land"})),
-                     StoredEntity("frog", heir, Legs(3)), StoredEntity("pond", egg)}),
+                     StoredEntity("frog", InstanceOf("jumper"), Legs(3)), StoredEntity("pond", egg)}),
               ElementsAre("!entities: 'jumper', Game.Core.JumpComponent.sSpeed: is zero"));
 }
 

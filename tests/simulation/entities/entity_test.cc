@@ -16,21 +16,9 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::ThrowsMessage;
 
-core::LevelComponent Level(int32_t level) {
-  core::LevelComponent stored;
-  stored.set_slevel(level);
-  return stored;
-}
-
 core::UpgradableComponent UpgradableTo(int32_t level) {
   core::UpgradableComponent stored;
   stored.set_smaxlevel(level);
-  return stored;
-}
-
-core::InstanceComponent InstanceOf(const std::string& blueprint) {
-  core::InstanceComponent stored;
-  stored.set_sblueprint(blueprint);
   return stored;
 }
 

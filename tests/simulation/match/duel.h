@@ -32,14 +32,9 @@ inline core::Entity Deployable(core::Entity blueprint, Fixed cooldown, int32_t a
 template <class... Components>
 core::Entity OnSide(const std::string& id, const std::string& blueprint, int32_t side, const Fixed3& position,
                     const Components&... components) {
-  core::InstanceComponent instance;
-  instance.set_sblueprint(blueprint);
-  core::FactionMemberComponent member;
-  member.set_useoverridefactionid(true);
-  member.set_overridefactionid(side);
   core::TransformComponent place;
   *place.mutable_sposition() = ToStored(position);
-  return StoredEntity(id, instance, member, place, components...);
+  return StoredEntity(id, InstanceOf(blueprint), MemberOf(side), place, components...);
 }
 
 template <class Command>

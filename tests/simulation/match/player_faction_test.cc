@@ -157,15 +157,12 @@ TEST(PlayerFaction, TakesOnlyArmiesThatCanBePlayed) {
   core::SingularityPylonComponent pylon;
   *pylon.mutable_scooldownreduction() = Levels({1});
   *duel.Blueprints.add_sentities() = StoredEntity("idea", pylon);
-  core::InstanceComponent instance;
-  instance.set_sblueprint("idea");
-  *duel.Blueprints.add_sentities() = StoredEntity("deed", instance, core::SingularityPylonComponent());
+  *duel.Blueprints.add_sentities() = StoredEntity("deed", InstanceOf("idea"), core::SingularityPylonComponent());
   core::SpawnOnDeathComponent hatch;
   hatch.set_sentity("idea");
   *duel.Blueprints.add_sentities() = StoredEntity("egg", hatch);
-  instance.set_sblueprint("egg");
   hatch.set_sentity("deed");
-  *duel.Blueprints.add_sentities() = StoredEntity("shell", instance, hatch);
+  *duel.Blueprints.add_sentities() = StoredEntity("shell", InstanceOf("egg"), hatch);
   for (const Case& each :
        {Case{{"archer", "archer"}, "Army contains duplicate unit (archer) in army"},
         Case{{"dragon"}, "'dragon', which is no known unit"}, Case{{"rain"}, "'rain', which is no known unit"},

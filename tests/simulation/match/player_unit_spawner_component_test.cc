@@ -27,12 +27,10 @@ TEST(PlayerUnitSpawnerComponent, DeploysAsAPlayerWould) {
   core::PlayerUnitSpawnerComponent spawner;
   *spawner.mutable_sspawndelay() = ToStored(1);
   spawner.set_sunitid("archer");
-  core::LevelComponent level;
-  level.set_slevel(3);
   Duel duel;
   duel.Rules.set_inputframedelay(4);
   *duel.Blueprints.add_sentities() = StoredEntity("nothing");
-  *duel.Map.add_entitydata() = OnSide("ambush", "nothing", 1, {0, 0, -30}, spawner, level);
+  *duel.Map.add_entitydata() = OnSide("ambush", "nothing", 1, {0, 0, -30}, spawner, Level(3));
   const auto match = duel.Build();
   Watcher watcher{match.get(), {}};
   match->ActiveEntities()->EntityAdded.Add<&Watcher::OnEntityAdded>(&watcher);

@@ -30,9 +30,7 @@ TEST(Target, MatchesWhoMeetsAllRequirements) {
   core::EntityLibrary stored;
   *stored.add_sentities() = StoredEntity("tower", core::LevelComponent());
   EntityLibrary library(stored);
-  core::InstanceComponent instance;
-  instance.set_sblueprint("tower");
-  Entity candidate(StoredEntity("candidate", instance));
+  Entity candidate(StoredEntity("candidate", InstanceOf("tower")));
   candidate.SetEntityLibrary(&library);
   GiveTaunt(&candidate, 1);
   Entity self("self");

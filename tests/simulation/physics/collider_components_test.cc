@@ -122,11 +122,9 @@ TEST(Colliders, AnswerForTheirShapeAndNotItsBounds) {
 TEST(CollidersThreads, OfBlueprintsAnswerTogether) {
   core::TransformComponent small;
   *small.mutable_sscale() = ToStored(Fixed3::One * Fixed::Half);
-  core::InstanceComponent house;
-  house.set_sblueprint("flat");
   core::EntityLibrary stored;
   *stored.add_sentities() = StoredEntity("flat", core::BoxColliderComponent(), small);
-  *stored.add_sentities() = StoredEntity("house", house, BoxOf({3, 0, 0}, {2, 2, 2}));
+  *stored.add_sentities() = StoredEntity("house", InstanceOf("flat"), BoxOf({3, 0, 0}, {2, 2, 2}));
   *stored.add_sentities() = StoredEntity("wall", BoxOf({3, 0, 0}, {2, 2, 2}), small);
   *stored.add_sentities() = StoredEntity("nowhere", SphereOf({3, 0, 0}, 1));
   const EntityLibrary library(stored);

@@ -14,25 +14,6 @@ namespace {
 
 using testing::ElementsAre;
 
-core::LevelComponent Level(int32_t level) {
-  core::LevelComponent stored;
-  stored.set_slevel(level);
-  return stored;
-}
-
-core::InstanceComponent InstanceOf(const std::string& blueprint) {
-  core::InstanceComponent stored;
-  stored.set_sblueprint(blueprint);
-  return stored;
-}
-
-core::FactionMemberComponent MemberOf(int32_t faction) {
-  core::FactionMemberComponent stored;
-  stored.set_useoverridefactionid(true);
-  stored.set_overridefactionid(faction);
-  return stored;
-}
-
 core::Zoziz MapWith(std::initializer_list<core::Entity> entities) {
   core::Zoziz zoziz;
   zoziz.mutable_entitydata()->Assign(entities.begin(), entities.end());

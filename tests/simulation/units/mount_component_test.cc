@@ -77,13 +77,11 @@ TEST(Mount, NeedsARider) {
 }
 
 TEST(Mount, CantRideItself) {
-  core::InstanceComponent horse;
-  horse.set_sblueprint("horse");
   core::EntityLibrary stored;
   *stored.add_sentities() = StoredEntity("knight", Carrying("pony"));
   *stored.add_sentities() = StoredEntity("horse", Carrying("knight"));
   EXPECT_NO_THROW(EntityLibrary{stored});
-  *stored.add_sentities() = StoredEntity("pony", horse);
+  *stored.add_sentities() = StoredEntity("pony", InstanceOf("horse"));
   EXPECT_THAT([&] { EntityLibrary{stored}; },
               ThrowsMessage<std::runtime_error>(HasSubstr("spawns itself without end")));
 }

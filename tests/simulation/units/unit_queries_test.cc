@@ -34,8 +34,6 @@ core::RankUpComponent RanksAfter(const std::vector<int32_t>& levels) {
 }
 
 core::Entity Knight() {
-  core::LevelComponent level;
-  level.set_slevel(2);
   core::UpgradableComponent upgradable;
   upgradable.set_smaxlevel(9);
   core::DescriptionComponent description;
@@ -64,15 +62,9 @@ core::Entity Knight() {
   for (const int32_t x : {-1, 1}) *group.add_sdeploymentoffsets() = ToStored(Fixed3(x, 0, 0));
   core::MountComponent mount;
   mount.set_sentitytomount("rider");
-  return StoredEntity("knight", Named("knight_name"), level, upgradable, description, subtitle, icon, model, graphic,
+  return StoredEntity("knight", Named("knight_name"), Level(2), upgradable, description, subtitle, icon, model, graphic,
                       debugName, house, rarity, weight, inventory, cooldown, group, mount, HeroWith({"", "storm"}),
                       RanksAfter({1, 5}));
-}
-
-core::Entity InstanceOfKnight() {
-  core::InstanceComponent instance;
-  instance.set_sblueprint("knight");
-  return StoredEntity("placed", instance);
 }
 
 struct Library {
@@ -83,7 +75,7 @@ struct Library {
     entities = std::make_unique<EntityLibrary>(stored);
   }
   std::unique_ptr<Entity> Place() const {
-    auto placed = std::make_unique<Entity>(InstanceOfKnight());
+    auto placed = std::make_unique<Entity>(StoredEntity("placed", InstanceOf("knight")));
     placed->SetEntityLibrary(entities.get());
     return placed;
   }

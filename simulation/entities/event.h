@@ -18,78 +18,83 @@ class Event {
   /// A handler is a member function of an object: `Changed.Add<&Wall::OnMoved>(this)`.
   template <auto Method, class Object>
   void Add(Object* object) {
-    Writable()->push_back({object, &Call<Method, Object>});
+    if (!list_) list_ = new List;
+    list_->handlers.push_back({object, &Call<Method, Object>});
   }
 
   /// Removes what was added with the same object and function; of equal handlers the last.
   template <auto Method, class Object>
   void Remove(Object* object) {
     if (!list_) return;
-    const Handler handler{object, &Call<Method, Object>};
-    const auto found = std::find(list_->handlers.rbegin(), list_->handlers.rend(), handler);
-    if (found == list_->handlers.rend()) return;
-    const auto index = list_->handlers.rend() - found - 1;
-    std::vector<Handler>* handlers = Writable();
-    handlers->erase(handlers->begin() + index);
+    auto& handlers = list_->handlers;
+    const Handler wanted{object, &Call<Method, Object>};
+    const auto found = std::find(handlers.rbegin(), handlers.rend(), wanted);
+    if (found == handlers.rend()) return;
+    if (list_->raises == 0) {
+      handlers.erase(std::next(found).base());
+    } else {
+      found->removal = ++list_->removals;
+    }
   }
 
   void Clear() {
-    if (list_) Abandon();
+    if (!list_) return;
+    if (list_->raises > 0) {
+      list_->isAbandoned = true;
+    } else {
+      delete list_;
+    }
     list_ = nullptr;
   }
 
   void Raise(Args... args) const {
     if (!list_) return;
     const Running running(list_);
-    for (const Handler& handler : running.list->handlers) handler.call(handler.object, args...);
+    for (size_t i = 0; i < running.count; ++i) {
+      const Handler handler = running.list->handlers[i];
+      if (handler.removal == 0 || handler.removal > running.removals) handler.call(handler.object, args...);
+    }
   }
 
  private:
   struct Handler {
     void* object;
     void (*call)(void* object, Args... args);
+    int removal = 0;  // which one it was, as long as a raise may still need the handler
     bool operator==(const Handler&) const = default;
   };
 
-  // A raise shares the list with the event. Whoever changes the event meanwhile leaves the list to the raise and goes
-  // on with a copy, so that raising costs no allocation, and the event itself may end during its raise.
+  // The list outlives its event if that ends during a raise. What is removed meanwhile stays in it until no raise needs
+  // it any more: thousands of entities leave a long match, and each tells all the others while it lets go of them.
   struct List {
     std::vector<Handler> handlers;
     int raises = 0;
+    int removals = 0;  // since no raise was running
     bool isAbandoned = false;
   };
   struct Running {
-    explicit Running(List* shared) : list(shared) { ++list->raises; }
+    explicit Running(List* shared) : list(shared), count(list->handlers.size()), removals(list->removals) {
+      ++list->raises;
+    }
     Running(const Running&) = delete;
     Running& operator=(const Running&) = delete;
     ~Running() {
-      if (--list->raises == 0 && list->isAbandoned) delete list;
+      if (--list->raises > 0) return;
+      if (list->isAbandoned) {
+        delete list;
+      } else if (list->removals > 0) {
+        std::erase_if(list->handlers, [](const Handler& handler) { return handler.removal > 0; });
+        list->removals = 0;
+      }
     }
     List* list;
+    size_t count;  // of the handlers when it began
+    int removals;
   };
 
   template <auto Method, class Object>
   static void Call(void* object, Args... args) {
     (static_cast<Object*>(object)->*Method)(args...);
-  }
-
-  std::vector<Handler>* Writable() {
-    if (!list_) {
-      list_ = new List;
-    } else if (list_->raises > 0) {
-      List* copy = new List{list_->handlers};
-      Abandon();
-      list_ = copy;
-    }
-    return &list_->handlers;
-  }
-
-  void Abandon() {
-    if (list_->raises > 0) {
-      list_->isAbandoned = true;
-    } else {
-      delete list_;
-    }
   }
 
   List* list_ = nullptr;

@@ -51,7 +51,10 @@ class IRecordable {
   virtual void Update() = 0;
 
  private:
+  friend game::Recorder;
+
   game::Recorder* recorder_ = nullptr;
+  int32_t actionCount_ = 0;  // of its actions that didn't run yet
 };
 
 /// Is told when another thread may work on the match for a moment.

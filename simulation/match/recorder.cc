@@ -9,6 +9,7 @@ namespace game {
 int32_t Recorder::Record(Fixed time, const GameAction& action) {
   const ActionKey key{time, nextSequenceId_++};
   const ActionInfo info{actionContext_, action};
+  if (actionContext_) ++actionContext_->actionCount_;
   if (doneActions_.empty()) {
     actions_.emplace(key, info);
   } else {
@@ -22,11 +23,27 @@ int32_t Recorder::Record(Fixed time, const GameAction& action) {
 }
 
 bool Recorder::Delete(int32_t actionId) {
-  return std::erase_if(actions_, [&](const auto& entry) { return entry.first.SequenceId == actionId; }) > 0;
+  const auto found =
+      std::ranges::find_if(actions_, [&](const auto& each) { return each.first.SequenceId == actionId; });
+  if (found == actions_.end()) return false;
+  Take(found);
+  return true;
 }
 
 bool Recorder::Delete(const IRecordable* recordable) {
-  return std::erase_if(actions_, [&](const auto& entry) { return entry.second.Recordable == recordable; }) > 0;
+  if (recordable->actionCount_ == 0) return false;
+  for (auto action = actions_.begin(); action != actions_.end() && recordable->actionCount_ > 0;) {
+    const auto next = std::next(action);
+    if (action->second.Recordable == recordable) Take(action);
+    action = next;
+  }
+  return true;
+}
+
+Recorder::ActionTable::node_type Recorder::Take(ActionTable::iterator position) {
+  ActionTable::node_type action = actions_.extract(position);
+  if (IRecordable* recordable = action.mapped().Recordable) --recordable->actionCount_;
+  return action;
 }
 
 void Recorder::Register(IRecordable* recordable) {
@@ -61,7 +78,7 @@ void Recorder::Update(IThreadInteruptable* interuptHandle) {
 
   isExecuting_ = true;
   while (!actions_.empty() && actions_.begin()->first.Time <= frameEndTime_) {
-    ActionTable::node_type action = actions_.extract(actions_.begin());
+    ActionTable::node_type action = Take(actions_.begin());
     actionContext_ = action.mapped().Recordable;
     currentTime_ = action.key().Time;
     action.mapped().Action();

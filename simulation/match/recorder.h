@@ -73,6 +73,7 @@ class Recorder : public IGameTimeProvider {
   using ActionTable = std::map<ActionKey, ActionInfo>;
 
   void UpdateRecordable(IRecordable* recordable);
+  ActionTable::node_type Take(ActionTable::iterator action);
 
   Fixed frameDuration_;
   Fixed frameStartTime_, frameEndTime_, currentTime_;

@@ -68,6 +68,7 @@ bool Entity::DestroyComponent(Component* component) {
   components_.erase(found);
   types_.reset();
   for (const Component* other : components_) types_ |= other->Type().bases;
+  findings_ = {};
   ++version_;
   if (component == instance_) instance_ = nullptr;
   ComponentRemoved.Raise(this, component);
@@ -125,6 +126,7 @@ void Entity::Dispose() {
   }
   components_.clear();
   types_.reset();
+  findings_ = {};
   ++version_;
   BeforeDestroy.Clear();
   ComponentAdded.Clear();
@@ -146,6 +148,12 @@ Entity* Entity::Blueprint() const {
   Entity* blueprint = library_->Get(instance_->Blueprint());
   if (!blueprint) throw MissingBlueprintException(instance_->Blueprint());
   return blueprint;
+}
+
+Component* Entity::Search(const ComponentType& type) const {
+  const auto found = std::ranges::find_if(components_, [&](const Component* each) { return each->Type().Is(type); });
+  if (!isFrozen_) findings_[type.id % findings_.size()] = {type.id, *found};
+  return *found;
 }
 
 Component* Entity::FindInBlueprint(const ComponentType& type) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cassert>
 #include <iterator>
 #include <memory>
@@ -152,11 +153,10 @@ class Entity final {
     if (!isUnpacked_) Unpack();
     assert(type.id != 0);  // missing in the list of types
     if (!types_[type.id]) return nullptr;
-    for (Component* component : components_) {
-      if (component->Type().Is(type)) return component;
-    }
-    return nullptr;
+    const Finding& known = findings_[type.id % findings_.size()];
+    return known.typeId == type.id ? known.component : Search(type);
   }
+  Component* Search(const ComponentType& type) const;
   Component* FindInBlueprint(const ComponentType& type) const;
   /// The entity that shows its components through this one, or none.
   Entity* Blueprint() const;
@@ -165,12 +165,21 @@ class Entity final {
   Component* Attach(std::unique_ptr<Component> component);
   void CheckComplete() const;
 
+  /// The first component of a type. It stays the first until one is destroyed.
+  struct Finding {
+    size_t typeId = 0;
+    Component* component = nullptr;
+  };
+
   std::string uid_;
   google::protobuf::RepeatedPtrField<google::protobuf::Any> packed_;
   IReadOnlyEntitySet* library_ = nullptr;
 
   std::vector<Component*> components_;
   ComponentType::Set types_;  // of all components together
+  // What was found last, each in a place that its type shares with some others. Rules ask for the same few components
+  // in every frame. A blueprint's don't change any more, because several threads read them.
+  mutable std::array<Finding, 8> findings_;
   std::unique_ptr<Component> owned_;
   InstanceComponent* instance_ = nullptr;
   int version_ = 0;

@@ -57,6 +57,8 @@ FixedMatrix4x3 FixedMatrix4x3::CreateZRotation(Fixed radians) {
 }
 
 FixedMatrix4x3 FixedMatrix4x3::CreateRotationFromAngles(const Fixed3& radianEulerAngles) {
+  // Nearly everything stands upright.
+  if (radianEulerAngles.Z == 0 && radianEulerAngles.X == 0) return CreateYRotation(radianEulerAngles.Y);
   return CreateZRotation(radianEulerAngles.Z) * CreateXRotation(radianEulerAngles.X) *
          CreateYRotation(radianEulerAngles.Y);
 }
@@ -94,7 +96,11 @@ FixedMatrix4x3 FixedMatrix4x3::CreateRotateTowards(const Fixed3& from, const Fix
 
 FixedMatrix4x3 FixedMatrix4x3::CreateTRS(const Fixed3& translation, const Fixed3& radianEulerAngles,
                                          const Fixed3& scale) {
-  return CreateTRS(CreateTranslation(translation), CreateRotationFromAngles(radianEulerAngles), CreateScale(scale));
+  // The same bits as the product of three matrices: nothing in it is rounded but these.
+  const FixedMatrix4x3 rotation = CreateRotationFromAngles(radianEulerAngles);
+  return {Fixed3(rotation.m00, rotation.m01, rotation.m02) * scale.X,
+          Fixed3(rotation.m10, rotation.m11, rotation.m12) * scale.Y,
+          Fixed3(rotation.m20, rotation.m21, rotation.m22) * scale.Z, translation};
 }
 
 FixedMatrix4x3 FixedMatrix4x3::CreateTRS(const FixedMatrix4x3& translation, const FixedMatrix4x3& rotation,

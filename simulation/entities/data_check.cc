@@ -82,11 +82,9 @@ void DataCheck::CheckEntities() {
     known = spawned_.size();
     findings_.resize(before);
     for (const Entity* entity : *entities_) {
-      isTemplate_ = templates.contains(entity->UID()) && !spawned_.contains(entity->UID());
-      CheckEntity(*entity);
+      if (!templates.contains(entity->UID()) || spawned_.contains(entity->UID())) CheckEntity(*entity);
     }
   } while (spawned_.size() > known);
-  isTemplate_ = false;
 }
 
 void DataCheck::CheckEntity(const Entity& entity) {
@@ -127,7 +125,7 @@ const Entity* DataCheck::RequireBlueprint(const std::string& field, const std::s
   const Entity* blueprint = entities_->Get(id);
   Require(!id.empty(), field, "is missing");
   Advise(id.empty() || blueprint, field, fmt::format("names '{}', which isn't there", id));
-  if (blueprint && !isTemplate_) spawned_.insert(id);
+  if (blueprint) spawned_.insert(id);
   return blueprint;
 }
 

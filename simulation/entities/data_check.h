@@ -44,7 +44,7 @@ class DataCheck {
   void SetEntry(std::string entry) { entry_ = std::move(entry); }
   /// An error unless it is so.
   void Require(bool isMet, const std::string& field, const std::string& problem) {
-    if (!isMet) Add(!isTemplate_, field, problem);
+    if (!isMet) Add(true, field, problem);
   }
   void Advise(bool isMet, const std::string& field, const std::string& problem) {
     if (!isMet) Add(false, field, problem);
@@ -58,7 +58,8 @@ class DataCheck {
   /// bring themselves into the match again at once, so that a frame would never end. To be called before anybody asks
   /// an entity for what its blueprint has.
   void CheckRings();
-  /// Checks all that the ids are looked up in. What only others are built on may be incomplete.
+  /// Checks all that the ids are looked up in, but not what only others are built on: that may be incomplete, and they
+  /// show all of it.
   void CheckEntities();
   void CheckEntity(const Entity& entity);
   /// Checks the entity with all that it brings into a match.
@@ -88,8 +89,7 @@ class DataCheck {
   std::string entry_;
 
   const Entity* unit_ = nullptr;
-  bool isTemplate_ = false;
-  std::set<std::string> spawned_;  // by what isn't a template itself
+  std::set<std::string> spawned_;
   std::set<std::string> checked_;  // of those, for CheckSpawned
 };
 

@@ -105,7 +105,7 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
 TEST(DataCheck, LetsTemplatesBeIncomplete) {
   EXPECT_THAT(Check({StoredEntity("jumper", Legs(0), Clips({"jump", "fly_up", "fly_down", "land"})),
                      StoredEntity("frog", InstanceOf("jumper"), Legs(3))}),
-              ElementsAre("entities: 'jumper', Game.Core.JumpComponent.sSpeed: is zero"));
+              testing::IsEmpty());
 
   // Unless something spawns them.
   core::SpawnOnDeathComponent egg;

@@ -23,11 +23,10 @@ class Hash {
   void Add(std::string_view text) {
     for (const char c : text) Fold(static_cast<uint64_t>(c));
   }
+  void Fold(uint64_t bits) { hash_ = (hash_ ^ bits) * 0x100000001B3; }
   uint64_t Value() const { return hash_; }
 
  private:
-  void Fold(uint64_t bits) { hash_ = (hash_ ^ bits) * 0x100000001B3; }
-
   uint64_t hash_ = 0xCBF29CE484222325;
 };
 

@@ -1,0 +1,26 @@
+// The battles that play themselves, from the sources of the game data.
+#pragma once
+
+#include "tools/battle.h"
+#include "tools/battle_planner.h"
+#include "tools/content.h"
+#include "tools/yaml_reader.h"
+
+namespace game {
+
+inline const std::filesystem::path CONTENT = CONTENT_FOLDER;
+
+inline core::BattlePlans ReadPlans() {
+  core::BattlePlans plans;
+  ReadYaml(CONTENT / "battle_plans.yaml", &plans);
+  return plans;
+}
+
+inline core::BattleRecord PlayPlan(const BattleData& data, const core::BattlePlan& plan, int32_t seed = 1) {
+  Battle battle(data, BeginRecord(plan, seed));
+  BattlePlanner planner(plan, battle.Match());
+  battle.Play([&] { return planner.NextInput(); });
+  return battle.Record();
+}
+
+}  // namespace game

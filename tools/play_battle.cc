@@ -1,0 +1,140 @@
+// Plays a battle without a display.
+//   play_battle DOCUMENTS PLANS [OPTIONS]
+#include <fmt/format.h>
+
+#include <charconv>
+#include <chrono>
+#include <exception>
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "tools/battle.h"
+#include "tools/battle_planner.h"
+#include "tools/battle_report.h"
+#include "tools/content.h"
+#include "tools/yaml_reader.h"
+
+namespace game {
+namespace {
+
+constexpr const char* HELP = R"(Plays a battle by a written plan, and tells how it goes.
+
+  --map NAME     the map
+  --seed NUMBER  another number gives another course
+  --save FILE    writes a record of the battle
+  --replay FILE  plays a record again
+  --help         shows this, with the maps
+)";
+
+struct Options {
+  std::string Map;
+  int32_t Seed = 1;
+  std::string SaveFile;
+  std::string ReplayFile;
+  bool ShowHelp = false;
+};
+
+int32_t ReadNumber(const std::string& text) {
+  int32_t number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) throw std::invalid_argument(text + " is no number");
+  return number;
+}
+
+Options ReadOptions(const std::vector<std::string>& arguments) {
+  Options options;
+  for (size_t i = 0; i < arguments.size(); ++i) {
+    const std::string& name = arguments[i];
+    const auto value = [&]() -> const std::string& {
+      if (++i == arguments.size()) throw std::invalid_argument(name + " needs a value");
+      return arguments[i];
+    };
+    if (name == "--help") {
+      options.ShowHelp = true;
+    } else if (name == "--map") {
+      options.Map = value();
+    } else if (name == "--seed") {
+      options.Seed = ReadNumber(value());
+    } else if (name == "--save") {
+      options.SaveFile = value();
+    } else if (name == "--replay") {
+      options.ReplayFile = value();
+    } else {
+      throw std::invalid_argument("There is no option " + name + "; see --help");
+    }
+  }
+  return options;
+}
+
+std::string ReadFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error("Can't read " + path);
+  return {std::istreambuf_iterator(file), {}};
+}
+
+void WriteFile(const std::string& path, const std::string& text) {
+  std::ofstream file(path, std::ios::binary);
+  file << text;
+  if (!file.flush()) throw std::runtime_error("Can't write " + path);
+}
+
+const core::BattlePlan& FindPlan(const core::BattlePlans& plans, const std::string& map) {
+  for (const core::BattlePlan& plan : plans.plans()) {
+    if (map.empty() || plan.map() == map) return plan;
+  }
+  throw std::invalid_argument("There is no map " + map + "; see --help");
+}
+
+/// Plays to the end, and tells what happens and how fast it was.
+template <class Play>
+void Report(Battle* battle, Play play) {
+  const BattleReport report(battle->Match(), [](const std::string& line) { fmt::print("{}\n", line); });
+  const auto start = std::chrono::steady_clock::now();
+  play();
+  const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - start;
+  const auto played = static_cast<double>(battle->Match()->CurrentTime());
+  fmt::print("\n{} frames, {:.0f} times faster than real time\nhash {:016x}\n", battle->Match()->CurrentFrame() + 1,
+             played / elapsed.count(), battle->Course());
+}
+
+void Run(const std::string& documents, const std::string& plansFile, const Options& options) {
+  core::BattlePlans plans;
+  ReadYaml(plansFile, &plans);
+  if (options.ShowHelp) {
+    fmt::print("{}\nMaps:\n", HELP);
+    for (const core::BattlePlan& plan : plans.plans()) fmt::print("  {:<13}{}\n", plan.map(), plan.title());
+    return;
+  }
+
+  const BattleData data(ReadDocuments(documents));
+  if (!options.ReplayFile.empty()) {
+    const core::BattleRecord record = ReadRecord(ReadFile(options.ReplayFile));
+    Battle battle(data, record.battle().match());
+    Report(&battle, [&] { Replay(record, &battle); });
+    return;
+  }
+  const core::BattlePlan& plan = FindPlan(plans, options.Map);
+  Battle battle(data, BeginRecord(plan, options.Seed));
+  BattlePlanner planner(plan, battle.Match());
+  fmt::print("{}\n\n", plan.title());
+  Report(&battle, [&] { battle.Play([&] { return planner.NextInput(); }); });
+  if (!options.SaveFile.empty()) WriteFile(options.SaveFile, WriteRecord(battle.Record()));
+}
+
+}  // namespace
+}  // namespace game
+
+int main(int argc, char** argv) {
+  try {
+    const std::vector<std::string> arguments(argv + 1, argv + argc);
+    if (arguments.size() < 2) throw std::invalid_argument("Usage: play_battle DOCUMENTS PLANS [OPTIONS]");
+    game::Run(arguments[0], arguments[1], game::ReadOptions({arguments.begin() + 2, arguments.end()}));
+    return 0;
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{}\n", error.what());
+    return 1;
+  }
+}

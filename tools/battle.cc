@@ -52,13 +52,13 @@ std::unique_ptr<GameModel> BattleData::Build(const dtos::validation::MatchRecord
                                      GameConfig(data_.game));
 }
 
-Battle::Battle(const BattleData& data, dtos::validation::MatchRecord record) : match_(data.Build(record)) {
+RecordedMatch::RecordedMatch(const BattleData& data, dtos::validation::MatchRecord record) : match_(data.Build(record)) {
   record.set_version(data.Version());
   record.mutable_input()->Clear();
   *record_.mutable_battle()->mutable_match() = std::move(record);
 }
 
-void Battle::Play(const InputSource& nextInput) {
+void RecordedMatch::Play(const InputSource& nextInput) {
   const int32_t framesPerSecond = std::max(1, Fixed::RoundToInt(1 / match_->FrameDuration()));
   auto* match = record_.mutable_battle()->mutable_match();
   while (!match_->GameResult()) {
@@ -72,7 +72,7 @@ void Battle::Play(const InputSource& nextInput) {
   *record_.mutable_battle()->mutable_clientresult() = *match_->GameResult();
 }
 
-void Replay(const core::BattleRecord& record, Battle* battle) {
+void Replay(const core::BattleRecord& record, RecordedMatch* battle) {
   const core::GameInput& input = record.battle().match().input();
   battle->Play([&] { return GetFrame(input, battle->Match()->CurrentFrame() + 1); });
   const auto [was, is] = std::ranges::mismatch(record.course(), battle->Record().course());

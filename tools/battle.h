@@ -34,13 +34,13 @@ class BattleData {
 };
 
 /// A match that is recorded while it is played.
-class Battle {
+class RecordedMatch {
  public:
   /// What the players do in the next frame; none if they do nothing.
   using InputSource = std::function<const core::GameInputFrame*()>;
 
   /// Begins the match that the record tells of, without its input.
-  Battle(const BattleData& data, dtos::validation::MatchRecord record);
+  RecordedMatch(const BattleData& data, dtos::validation::MatchRecord record);
 
   GameModel* Match() { return match_.get(); }
 
@@ -59,7 +59,7 @@ class Battle {
 };
 
 /// Plays a recorded battle again. It is an error if it goes another way.
-void Replay(const core::BattleRecord& record, Battle* battle);
+void Replay(const core::BattleRecord& record, RecordedMatch* battle);
 
 // A record as a file. Reading one that was damaged is an error.
 

@@ -90,7 +90,7 @@ const core::BattlePlan& FindPlan(const core::BattlePlans& plans, const std::stri
 
 /// Plays to the end, and tells what happens and how fast it was.
 template <class Play>
-void Report(Battle* battle, Play play) {
+void Report(RecordedMatch* battle, Play play) {
   const BattleReport report(battle->Match(), [](const std::string& line) { fmt::print("{}\n", line); });
   const auto start = std::chrono::steady_clock::now();
   play();
@@ -112,12 +112,12 @@ void Run(const std::string& documents, const std::string& plansFile, const Optio
   const BattleData data(ReadDocuments(documents));
   if (!options.ReplayFile.empty()) {
     const core::BattleRecord record = ReadRecord(ReadFile(options.ReplayFile));
-    Battle battle(data, record.battle().match());
+    RecordedMatch battle(data, record.battle().match());
     Report(&battle, [&] { Replay(record, &battle); });
     return;
   }
   const core::BattlePlan& plan = FindPlan(plans, options.Map);
-  Battle battle(data, BeginRecord(plan, options.Seed));
+  RecordedMatch battle(data, BeginRecord(plan, options.Seed));
   BattlePlanner planner(plan, battle.Match());
   fmt::print("{}\n\n", plan.title());
   Report(&battle, [&] { battle.Play([&] { return planner.NextInput(); }); });

@@ -23,7 +23,7 @@ core::BattleRecord Play(const char* map) {
 std::string TryReplay(const std::string& text) {
   try {
     const core::BattleRecord record = ReadRecord(text);
-    Battle battle(Data(), record.battle().match());
+    RecordedMatch battle(Data(), record.battle().match());
     Replay(record, &battle);
     return "";
   } catch (const std::runtime_error& error) {

@@ -17,7 +17,7 @@ inline core::BattlePlans ReadPlans() {
 }
 
 inline core::BattleRecord PlayPlan(const BattleData& data, const core::BattlePlan& plan, int32_t seed = 1) {
-  Battle battle(data, BeginRecord(plan, seed));
+  RecordedMatch battle(data, BeginRecord(plan, seed));
   BattlePlanner planner(plan, battle.Match());
   battle.Play([&] { return planner.NextInput(); });
   return battle.Record();

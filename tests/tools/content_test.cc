@@ -55,7 +55,7 @@ TEST(ContentTest, ItsBattlesPutEveryComponentToWork) {
   };
   const core::BattlePlans plans = ReadPlans();
   for (const core::BattlePlan& plan : plans.plans()) {
-    Battle battle(data, BeginRecord(plan, 1));
+    RecordedMatch battle(data, BeginRecord(plan, 1));
     const Census census(battle.Match(), &seen);
     BattlePlanner planner(plan, battle.Match());
     battle.Play([&] { return planner.NextInput(); });

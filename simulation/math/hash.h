@@ -21,7 +21,7 @@ class Hash {
     Add(v.Z);
   }
   void Add(std::string_view text) {
-    for (const char c : text) Fold(static_cast<uint64_t>(c));
+    for (const char c : text) Fold(static_cast<uint8_t>(c));
   }
   void Fold(uint64_t bits) { hash_ = (hash_ ^ bits) * 0x100000001B3; }
   uint64_t Value() const { return hash_; }

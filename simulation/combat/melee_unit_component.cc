@@ -1,6 +1,7 @@
 #include "simulation/combat/melee_unit_component.h"
 
 #include "simulation/combat/damage_component.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_set.h"
 
@@ -36,6 +37,7 @@ void MeleeUnitComponent::OnHit() {
 
 void MeleeUnitComponent::Check(DataCheck* check) const {
   CheckAnimations(check, Stored().regularattackanimations(), Stored().criticalattackanimations());
+  if (!Stored().sexplosion().empty()) check->RequireBlueprint("sExplosion", Stored().sexplosion());
 }
 
 void MeleeUnitComponent::Describe(DescriptionWriter* writer) const {

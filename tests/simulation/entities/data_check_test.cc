@@ -113,6 +113,13 @@ TEST(DataCheck, LetsTemplatesBeIncomplete) {
   EXPECT_THAT(Check({StoredEntity("jumper", Legs(0), Clips({"jump", "fly_up", "fly_down", "land"})),
                      StoredEntity("frog", InstanceOf("jumper"), Legs(3)), StoredEntity("pond", egg)}),
               ElementsAre("!entities: 'jumper', Game.Core.JumpComponent.sSpeed: is zero"));
+  core::MeleeUnitComponent sword;
+  sword.add_regularattackanimations("strike");
+  sword.set_sexplosion("jumper");
+  EXPECT_THAT(
+      Check({StoredEntity("jumper", Legs(0), Clips({"jump", "fly_up", "fly_down", "land"})),
+             StoredEntity("frog", InstanceOf("jumper"), Legs(3)), StoredEntity("knight", Clips({"strike"}), sword)}),
+      ElementsAre("!entities: 'jumper', Game.Core.JumpComponent.sSpeed: is zero"));
 }
 
 TEST(DataCheck, RefusesADocumentWithErrors) {

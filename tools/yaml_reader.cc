@@ -4,6 +4,7 @@
 #include <yaml-cpp/yaml.h>
 
 #include <memory>
+#include <set>
 #include <stdexcept>
 
 #include "schemas/fixed.pb.h"
@@ -27,6 +28,15 @@ void Require(bool isMet, const YAML::Node& node, const std::string& problem) {
 }
 
 void ReadFields(const YAML::Node& node, Message* message);
+
+/// The parser lets a name stand twice in one place.
+void RequireUnique(const YAML::Node& map) {
+  std::set<std::string> names;
+  for (const auto& entry : map) {
+    if (!names.insert(entry.first.Scalar()).second)
+      Fail(entry.first, fmt::format("'{}' is here twice", entry.first.Scalar()));
+  }
+}
 
 /// The message of one of the simulation's types, such as "HealthComponent".
 std::unique_ptr<Message> Create(const YAML::Node& name) {
@@ -102,6 +112,7 @@ void ReadField(const YAML::Node& node, const FieldDescriptor* field, Message* me
   if (isList && node.IsSequence()) {
     for (const YAML::Node& element : node) ReadValue(element, field, message);
   } else if (isList && node.IsMap() && field->message_type() == Any::descriptor()) {
+    RequireUnique(node);
     for (const auto& element : node) {
       Message* packed = message->GetReflection()->AddMessage(message, field);
       ReadPacked(element.first, element.second, static_cast<Any*>(packed));
@@ -114,10 +125,17 @@ void ReadField(const YAML::Node& node, const FieldDescriptor* field, Message* me
 void ReadFields(const YAML::Node& node, Message* message) {
   const Descriptor* type = message->GetDescriptor();
   Require(node.IsMap() || node.IsNull(), node, fmt::format("expected the fields of {}", type->name()));
+  RequireUnique(node);
   for (const auto& entry : node) {
     const FieldDescriptor* field = type->FindFieldByName(entry.first.as<std::string>());
     if (!field) Fail(entry.first, fmt::format("{} has no field '{}'", type->name(), entry.first.Scalar()));
-    ReadField(entry.second, field, message);
+    const bool mayBeEmpty = field->cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE && !field->is_repeated();
+    if (entry.second.IsNull() && !mayBeEmpty) Fail(entry.first, fmt::format("'{}' is empty", field->name()));
+    try {
+      ReadField(entry.second, field, message);
+    } catch (const YAML::BadConversion&) {
+      Fail(entry.first, fmt::format("'{}' has no value that fits", field->name()));
+    }
   }
 }
 

@@ -3,12 +3,15 @@
 #include <fmt/format.h>
 #include <yaml-cpp/yaml.h>
 
+#include <charconv>
 #include <memory>
 #include <set>
 #include <stdexcept>
+#include <vector>
 
 #include "schemas/fixed.pb.h"
 #include "simulation/entities/any_utils.h"
+#include "simulation/entities/type_cache.h"
 #include "simulation/math/stored_fixed.h"
 
 namespace game {
@@ -38,7 +41,13 @@ void RequireUnique(const YAML::Node& map) {
   }
 }
 
-/// The message of one of the simulation's types, such as "HealthComponent".
+/// An anchor may stand for something that it is in.
+void RequireEnd(const YAML::Node& node, int depth = 0) {
+  Require(depth < 100, node, "this contains itself");
+  for (const auto& entry : node) RequireEnd(node.IsMap() ? entry.second : entry, depth + 1);
+}
+
+/// The message of a type of the simulation, such as "HealthComponent".
 std::unique_ptr<Message> Create(const YAML::Node& name) {
   const Descriptor* type =
       google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName("game.core." + name.Scalar());
@@ -50,9 +59,24 @@ void ReadPacked(const YAML::Node& name, const YAML::Node& fields, Any* packed) {
   const std::unique_ptr<Message> message = Create(name);
   ReadFields(fields, message.get());
   AnyUtils::Set(packed, *message);
+  Require(TypeCache::GetPacked(*packed), name, fmt::format("'{}' is no component", name.Scalar()));
 }
 
-core::SFixed ReadNumber(const YAML::Node& node) { return ToStored(Fixed(node.as<double>())); }
+core::SFixed ReadNumber(const YAML::Node& node) {
+  const auto number = node.as<double>();
+  const bool fits = number > -0x1p31 && number < 0x1p31;  // not so if it is no number at all
+  if (!fits) throw YAML::BadConversion(node.Mark());
+  return ToStored(Fixed(number));
+}
+
+/// The parser would take 010 for 8.
+int32_t ReadWholeNumber(const YAML::Node& node) {
+  const std::string& text = node.Scalar();
+  int32_t number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) throw YAML::BadConversion(node.Mark());
+  return number;
+}
 
 /// A vector, whose fields are its coordinates.
 void ReadVector(const YAML::Node& node, Message* vector) {
@@ -94,7 +118,7 @@ void ReadValue(const YAML::Node& node, const FieldDescriptor* field, Message* me
     case FieldDescriptor::CPPTYPE_BOOL:
       return set(&Reflection::SetBool, &Reflection::AddBool, node.as<bool>());
     case FieldDescriptor::CPPTYPE_INT32:
-      return set(&Reflection::SetInt32, &Reflection::AddInt32, node.as<int32_t>());
+      return set(&Reflection::SetInt32, &Reflection::AddInt32, ReadWholeNumber(node));
     case FieldDescriptor::CPPTYPE_FLOAT:
       return set(&Reflection::SetFloat, &Reflection::AddFloat, node.as<float>());
     case FieldDescriptor::CPPTYPE_ENUM: {
@@ -143,7 +167,11 @@ void ReadFields(const YAML::Node& node, Message* message) {
 
 void ReadYaml(const std::filesystem::path& file, Message* message) {
   try {
-    ReadFields(YAML::LoadFile(file.string()), message);
+    const std::vector<YAML::Node> documents = YAML::LoadAllFromFile(file.string());
+    if (documents.empty()) return;
+    Require(documents.size() == 1, documents.back(), "a file can't hold a second document");
+    RequireEnd(documents[0]);
+    ReadFields(documents[0], message);
   } catch (const YAML::Exception& error) {
     throw std::runtime_error(fmt::format("{}:{}: {}", file.string(), error.mark.line + 1, error.msg));
   }

@@ -31,6 +31,7 @@ zozizBehaviours:
     QuantumGateComponent:
     TransformComponent: {sPosition: [1, 0, 2]}
     HealthComponent: {sMaxHealth: [100, 200], sArmor: 0.25, healthBarType: Hero}
+    FactionMemberComponent: {overrideFactionID: 010}
     AddComponentOnHitComponent: {sValue: {StunnedComponent: {hide: true}}}
 )"),
             R"({"deploymentArea":{"sMaxAngle":{"rawValue":"386547056640"},"sMinRadius":{"rawValue":"-2147483648"}},)"
@@ -41,6 +42,7 @@ zozizBehaviours:
             R"({"@type":"type.googleapis.com/game.core.HealthComponent",)"
             R"("sMaxHealth":[{"rawValue":"429496729600"},{"rawValue":"858993459200"}],)"
             R"("sArmor":[{"rawValue":"1073741824"}],"healthBarType":"Hero"},)"
+            R"({"@type":"type.googleapis.com/game.core.FactionMemberComponent","overrideFactionID":10},)"
             R"({"@type":"type.googleapis.com/game.core.AddComponentOnHitComponent",)"
             R"("sValue":{"@type":"type.googleapis.com/game.core.StunnedComponent","hide":true}}]}})");
 }
@@ -48,12 +50,20 @@ zozizBehaviours:
 TEST(YamlReaderTest, SaysWhereSomethingIsWrong) {
   for (const auto& [yaml, problem] : std::initializer_list<std::pair<const char*, const char*>>{
            {"deploymentArea:\n  sMaxAngel: 90", "2: DeploymentAreaData has no field 'sMaxAngel'"},
-           {"deploymentArea: {sMaxAngle: wide}", "1: bad conversion"},
+           {"deploymentArea: {sMaxAngle: wide}", "1: 'sMaxAngle' has no value that fits"},
+           {"deploymentArea: {sMaxAngle: 3000000000}", "1: 'sMaxAngle' has no value that fits"},
+           {"deploymentArea: {sMaxAngle: .nan}", "1: 'sMaxAngle' has no value that fits"},
+           {"zozizBehaviours: {sComponents: {FactionMemberComponent: {overrideFactionID: 2.5}}}",
+            "1: 'overrideFactionID' has no value that fits"},
            {"deploymentArea: 90", "1: expected the fields of DeploymentAreaData"},
            {"zozizBehaviours: {sComponents: {Helth: }}", "1: there is no 'Helth'"},
+           {"zozizBehaviours: {sComponents: {SFixed3: {}}}", "1: 'SFixed3' is no component"},
            {"zozizBehaviours: {sComponents: {HealthComponent: {healthBarType: Big}}}", "1: 'Big' is no HealthBarType"},
            {"zozizBehaviours: {sComponents: {TransformComponent: {sScale: [1, 1]}}}", "1: expected [x, y, z]"},
            {"\n\ndeploymentArea: {", "3: end of map flow not found"},
+           {"deploymentArea: {}\n---\ndeploymentArea: {}", "3: a file can't hold a second document"},
+           {"zozizBehaviours: &rules\n  sComponents: {AddComponentOnHitComponent: {sValue: *rules}}",
+            "1: this contains itself"},
        }) {
     EXPECT_EQ(Read(yaml), problem);
   }

@@ -12,6 +12,7 @@
 #include "simulation/entities/entity_library.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/navigation/jump_component.h"
+#include "simulation/sieges/objective.h"
 #include "simulation/sieges/zoziz.h"
 
 namespace game {
@@ -22,6 +23,18 @@ using Findings = std::vector<DataFinding>;
 void Append(const Findings& more, Findings* findings) { findings->insert(findings->end(), more.begin(), more.end()); }
 
 std::string Missing(const std::string& id) { return fmt::format("names '{}', which isn't there", id); }
+
+/// Of several entries with one uID, the first counts.
+template <class Entries>
+Findings CheckIds(const std::string& document, const Entries& entries) {
+  DataCheck check(document);
+  std::set<std::string> ids;
+  for (const auto& entry : entries) {
+    check.SetEntry("'" + entry.uid() + "'");
+    check.Advise(ids.insert(entry.uid()).second, "", "has the id of another one, which counts instead");
+  }
+  return check.Findings();
+}
 
 Findings CheckGame(const core::GameConfig& game, const EntityLibrary& entities) {
   DataCheck check("game", &entities);
@@ -39,22 +52,32 @@ Findings CheckGame(const core::GameConfig& game, const EntityLibrary& entities) 
                 "is empty, so nobody can fill an empty place");
   std::set<core::RarityType> rarities;
   for (const auto& settings : bots.raritysettings()) rarities.insert(settings.rarity());
-  for (const core::BotEloTier& tier : bots.elotiers()) {
-    for (const std::string& unit : tier.sunitpool()) {
-      const Entity* blueprint = check.RequireBlueprint("botSettings.eloTiers.sUnitPool", unit);
-      if (!blueprint) continue;
-      check.CheckSpawned(*blueprint);
-      check.SetEntry("");
-      check.Require(rarities.contains(GetRarityType(blueprint)), "botSettings.raritySettings",
-                    fmt::format("has none for the rarity of '{}'", unit));
-    }
+  std::set<std::string> units;
+  for (const core::BotEloTier& tier : bots.elotiers()) units.insert(tier.sunitpool().begin(), tier.sunitpool().end());
+  for (const std::string& unit : units) {
+    const Entity* blueprint = check.RequireBlueprint("botSettings.eloTiers.sUnitPool", unit);
+    if (!blueprint) continue;
+    DataCheck spawned("game", &entities);
+    spawned.CheckSpawned(*blueprint);
+    check.Require(!spawned.HasErrors(), "botSettings.eloTiers.sUnitPool",
+                  fmt::format("names '{}', which is only there to build others on", unit));
+    check.Require(rarities.contains(GetRarityType(blueprint)), "botSettings.raritySettings",
+                  fmt::format("has none for the rarity of '{}'", unit));
   }
   return check.Findings();
 }
 
 Findings CheckObjectives(const core::ObjectiveLibrary& objectives, const EntityLibrary& entities) {
   DataCheck check("objectives", &entities);
-  for (const core::Entity& set : objectives.objectivesets()) check.CheckEntity(Entity(set));
+  for (const core::Entity& set : objectives.objectivesets()) {
+    const Entity entity(set);
+    check.CheckEntity(entity);
+    check.SetEntry("'" + set.uid() + "'");
+    for (const Component* component : entity.GetOwnComponents<Component>()) {
+      check.Advise(component->Type().Is(component_type<IObjective>), "",
+                   fmt::format("has a {}, which is no objective", component->Type().name));
+    }
+  }
   return check.Findings();
 }
 
@@ -175,7 +198,9 @@ std::vector<DataFinding> CheckGameData(const GameData& data) {
   }
   Append(entities->Advice(), &findings);
   Append(CheckGame(data.game, *entities), &findings);
+  Append(CheckIds("sieges", data.sieges.ssieges()), &findings);
   for (const core::Zoziz& zoziz : data.sieges.ssieges()) Append(CheckZoziz(zoziz, *entities), &findings);
+  Append(CheckIds("objectives", data.objectives.objectivesets()), &findings);
   Append(CheckObjectives(data.objectives, *entities), &findings);
   Append(CampaignCheck(data, *entities).Run(), &findings);
   Append(CheckKeys(data.keys), &findings);

@@ -1,6 +1,7 @@
 #include "simulation/abilities/leeches.h"
 
 #include "simulation/abilities/component_filter.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
@@ -19,6 +20,10 @@ void BaseLeechComponent::OnImpact(IDamageDealer*, const ImpactData& data) {
 void BaseLeechComponent::CopyBase(const BaseLeechComponent& from) {
   SetLevel(from.Level());
   leechedAmount_ = from.leechedAmount_;
+}
+
+void HealthLeechComponent::Check(DataCheck* check) const {
+  check->AdviseTypeName("sComponentFilter", Stored().scomponentfilter());
 }
 
 bool HealthLeechComponent::Filter(const Entity* target) const {

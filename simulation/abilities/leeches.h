@@ -57,6 +57,8 @@ class HealthLeechComponent final
  public:
   Fixed HealPercentage() const { return LevelComponent::GetValueForLevel(Stored().shealpercentage(), Level()); }
 
+  void Check(DataCheck* check) const override;
+
  private:
   bool Filter(const Entity* target) const override;
   void OnLeeched(Fixed amount) override;

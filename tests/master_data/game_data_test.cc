@@ -56,6 +56,8 @@ TEST(GameData, FitsTogether) {
   core::ObjectiveTime endless;
   core::PlayerUnitSpawnerComponent spawner;
   spawner.set_sunitid("dragon");
+  core::SpawnOnDeathComponent blast;
+  blast.set_sentity("blast");
   core::QuantumRushBehaviour rush;
   *rush.mutable_sdeploymentmultiplier() = ToStored(2);
   const auto step = [](GameData* data) {
@@ -68,8 +70,26 @@ TEST(GameData, FitsTogether) {
                 {"!game: sFrameDuration: is no part of a second, so a match would get nowhere"}},
            Case{[](GameData* data) { data->game.mutable_botsettings()->clear_raritysettings(); },
                 {"!game: botSettings.raritySettings: has none for the rarity of 'archer'"}},
+           Case{[](GameData* data) {
+                  core::BotSettings* bots = data->game.mutable_botsettings();
+                  bots->mutable_elotiers(0)->add_sunitpool("dragon");
+                  *bots->add_elotiers() = bots->elotiers(0);
+                },
+                {"game: botSettings.eloTiers.sUnitPool: names 'dragon', which isn't there"}},
+           Case{[&](GameData* data) {
+                  *data->entities.add_sentities() = StoredEntity("egg", core::SpawnOnDeathComponent());
+                  *data->entities.add_sentities() = StoredEntity("bomb", InstanceOf("egg"), blast);
+                  data->game.mutable_botsettings()->mutable_elotiers(0)->add_sunitpool("egg");
+                },
+                {"!game: botSettings.eloTiers.sUnitPool: names 'egg', which is only there to build others on"}},
            Case{[](GameData* data) { *data->entities.add_sentities() = StoredEntity("archer"); },
                 {"entities: 'archer': has the id of another one"}},
+           Case{[](GameData* data) { *data->sieges.add_ssieges() = data->sieges.ssieges(0); },
+                {"sieges: 'meadow': has the id of another one, which counts instead"}},
+           Case{[](GameData* data) { *data->objectives.add_objectivesets() = data->objectives.objectivesets(0); },
+                {"objectives: 'duel': has the id of another one, which counts instead"}},
+           Case{[](GameData* data) { *data->objectives.add_objectivesets() = StoredEntity("wait", Health(1)); },
+                {"objectives: 'wait': has a Game.Core.HealthComponent, which is no objective"}},
            Case{[&](GameData* data) { *map(data)->add_entitydata() = OnSide("ditch", "moat", 0, {}); },
                 {"!sieges: 'meadow': 'ditch': Blueprint moat is missing"}},
            Case{[&](GameData* data) { *map(data)->add_entitydata() = StoredEntity("gate"); },

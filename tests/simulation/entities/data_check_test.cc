@@ -65,6 +65,8 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
   *gift.mutable_svalue() = AnyUtils::Create(core::StunnedComponent());
   core::AddComponentOnHitComponent burden;
   *burden.mutable_svalue() = AnyUtils::Create(core::UnitBrainComponent());
+  core::HealthLeechComponent leech;
+  leech.set_scomponentfilter("Game.Core.Helth");
   core::HeroComponent hero;
   hero.add_spowers("");
   hero.add_spowers("arrow");
@@ -92,6 +94,9 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
            {StoredEntity("unit", burden),
             {"!entities: 'unit', Game.Core.AddComponentOnHitComponent.sValue, Game.Core.UnitBrainComponent: needs a "
              "target finder"}},
+           {StoredEntity("unit", leech),
+            {"entities: 'unit', Game.Core.HealthLeechComponent.sComponentFilter: names 'Game.Core.Helth', which no "
+             "component is"}},
            {StoredEntity("unit", hero),
             {"!entities: 'unit', Game.Core.HeroComponent.sPowers: names 'arrow', which is no power"}},
            {StoredEntity("unit", lazarus), {}},

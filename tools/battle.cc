@@ -34,25 +34,29 @@ uint64_t GetChecksum(core::BattleRecord record) {
 BattleData::BattleData(GameData data)
     : data_(std::move(data)), blueprints_(data_.entities), objectives_(data_.objectives), version_(GetVersion(data_)) {}
 
-const core::ZozizData* BattleData::GetBattle(const std::string& uid) const {
-  return GetZozizData(data_.campaigns, uid);
-}
-
 std::unique_ptr<GameModel> BattleData::Build(const dtos::validation::MatchRecord& record) const {
   if (!record.version().empty() && record.version() != version_) {
     throw std::runtime_error("The battle was recorded with other game data");
   }
-  const core::ZozizData* battle = GetBattle(record.zozizdataid());
+  const core::ZozizData* battle = GetZozizData(data_.campaigns, record.zozizdataid());
   if (!battle) throw std::runtime_error(fmt::format("There is no battle '{}'", record.zozizdataid()));
   const std::string& map = GetZozizID(*battle, record.zozizvariationid());
   const core::Zoziz* siege = GetZoziz(data_.sieges, map);
   if (!siege) throw std::runtime_error(fmt::format("There is no map '{}'", map));
+  // Where a map has one side or none, two can still play against each other.
+  const int32_t sides = GetMinimumPlayerCount(*siege);
+  if (record.players_size() < sides || record.players_size() > std::max(sides, 2)) {
+    throw std::runtime_error(
+        fmt::format("The map '{}' doesn't fit the number of players, which is {}: its number of sides is {}", map,
+                    record.players_size(), sides));
+  }
   return std::make_unique<GameModel>(record.matchid(), *siege, &objectives_.GetObjectiveSet(battle->sobjectiveid()),
                                      std::vector(record.players().begin(), record.players().end()), blueprints_,
                                      GameConfig(data_.game));
 }
 
-RecordedMatch::RecordedMatch(const BattleData& data, dtos::validation::MatchRecord record) : match_(data.Build(record)) {
+RecordedMatch::RecordedMatch(const BattleData& data, dtos::validation::MatchRecord record)
+    : match_(data.Build(record)) {
   record.set_version(data.Version());
   record.mutable_input()->Clear();
   *record_.mutable_battle()->mutable_match() = std::move(record);
@@ -79,6 +83,10 @@ void Replay(const core::BattleRecord& record, RecordedMatch* battle) {
   if (was != record.course().end() || is != battle->Record().course().end()) {
     throw std::runtime_error(fmt::format("The battle goes another way than it was recorded, from second {} on",
                                          was - record.course().begin()));
+  }
+  if (ProtoUtils::ToBytes(record.battle().clientresult()) !=
+      ProtoUtils::ToBytes(battle->Record().battle().clientresult())) {
+    throw std::runtime_error("The battle ends another way than it was recorded");
   }
 }
 

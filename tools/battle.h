@@ -20,8 +20,6 @@ class BattleData {
 
   /// Differs with everything that a match depends on.
   const std::string& Version() const { return version_; }
-  /// None if there is no battle of that uID.
-  const core::ZozizData* GetBattle(const std::string& uid) const;
 
   /// The match that the record tells of, before its first frame. The data has to outlive it.
   std::unique_ptr<GameModel> Build(const dtos::validation::MatchRecord& record) const;
@@ -58,7 +56,7 @@ class RecordedMatch {
   Hash course_;
 };
 
-/// Plays a recorded battle again. It is an error if it goes another way.
+/// Plays a recorded battle again. It is an error if it goes or ends another way.
 void Replay(const core::BattleRecord& record, RecordedMatch* battle);
 
 // A record as a file. Reading one that was damaged is an error.

@@ -5,6 +5,7 @@
 #include <charconv>
 #include <chrono>
 #include <exception>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
@@ -25,7 +26,7 @@ constexpr const char* HELP = R"(Plays a battle by a written plan, and tells how 
   --map NAME     the map
   --seed NUMBER  another number gives another course
   --save FILE    writes a record of the battle
-  --replay FILE  plays a record again
+  --replay FILE  plays a record again; goes with no other option
   --help         shows this, with the maps
 )";
 
@@ -66,12 +67,15 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
       throw std::invalid_argument("There is no option " + name + "; see --help");
     }
   }
+  if (!options.ReplayFile.empty() && arguments.size() > 2) {
+    throw std::invalid_argument("--replay goes with no other option");
+  }
   return options;
 }
 
 std::string ReadFile(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
-  if (!file) throw std::runtime_error("Can't read " + path);
+  if (!file || std::filesystem::is_directory(path)) throw std::runtime_error("Can't read " + path);
   return {std::istreambuf_iterator(file), {}};
 }
 

@@ -54,6 +54,13 @@ TEST(BattleTest, RefusesRecordsThatWereDamagedOrDontFit) {
   other = record;
   other.mutable_battle()->mutable_match()->set_matchid(2);
   EXPECT_THAT(TryReplay(WriteRecord(other)), HasSubstr("goes another way"));
+  other = record;
+  other.mutable_battle()->mutable_clientresult()->set_winningfaction(7);
+  EXPECT_EQ(TryReplay(WriteRecord(other)), "The battle ends another way than it was recorded");
+  other = record;
+  auto* players = other.mutable_battle()->mutable_match()->mutable_players();
+  while (players->size() < 3) *players->Add() = players->Get(0);
+  EXPECT_THAT(TryReplay(WriteRecord(other)), HasSubstr("doesn't fit the number of players, which is 3"));
 }
 
 TEST(BattleThreads, DontDisturbEachOther) {

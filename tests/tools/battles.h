@@ -16,8 +16,8 @@ inline core::BattlePlans ReadPlans() {
   return plans;
 }
 
-inline core::BattleRecord PlayPlan(const BattleData& data, const core::BattlePlan& plan, int32_t seed = 1) {
-  RecordedMatch battle(data, BeginRecord(plan, seed));
+inline core::BattleRecord PlayPlan(const BattleData& data, const core::BattlePlan& plan) {
+  RecordedMatch battle(data, BeginRecord(plan, 1));
   BattlePlanner planner(plan, battle.Match());
   battle.Play([&] { return planner.NextInput(); });
   return battle.Record();

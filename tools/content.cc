@@ -32,7 +32,9 @@ std::vector<fs::path> GetSources(const fs::path& folder, const std::string& name
   std::vector<fs::path> files;
   if (fs::exists(folder / (name + ".yaml"))) files.push_back(folder / (name + ".yaml"));
   if (fs::is_directory(folder / name)) {
-    for (const auto& entry : fs::directory_iterator(folder / name)) files.push_back(entry.path());
+    for (const auto& entry : fs::recursive_directory_iterator(folder / name)) {
+      if (entry.path().extension() == ".yaml") files.push_back(entry.path());
+    }
   }
   std::ranges::sort(files);  // a folder has no order of its own
   return files;

@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// Reads the documents as designers write them: "sieges" comes from the file sieges.yaml, or from all files in the
-/// folder sieges, by their names. What has neither stays empty.
+/// Reads the documents as designers write them: "sieges" comes from the file sieges.yaml, or from all such files in
+/// the folder sieges and below, by their names. What has neither stays empty.
 GameData ReadSources(const std::filesystem::path& folder);
 
 /// Writes and reads the documents as the game loads them: "sieges" is the file sieges.config.

@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include <set>
 
 #include "simulation/entities/type_cache.h"
@@ -28,12 +26,12 @@ class Census {
 
 std::vector<std::string> GetAllComponentClasses() {
   std::vector<std::string> classes;
-  for (const char* topic : {"abilities", "combat", "entities", "factions", "match", "navigation", "physics", "sieges",
-                            "units", "weapons"}) {
-    const auto* file =
-        google::protobuf::DescriptorPool::generated_pool()->FindFileByName(fmt::format("schemas/{}.proto", topic));
-    for (int i = 0; i < file->message_type_count(); ++i) {
-      const std::string name = "Game.Core." + file->message_type(i)->name();
+  for (const auto& schema : std::filesystem::directory_iterator(CONTENT / "../schemas")) {
+    const auto* topic = google::protobuf::DescriptorPool::generated_pool()->FindFileByName(
+        "schemas/" + schema.path().filename().string());
+    if (!topic) continue;  // such as a copy that an editor keeps
+    for (int i = 0; i < topic->message_type_count(); ++i) {
+      const std::string name = "Game.Core." + topic->message_type(i)->name();
       const ComponentType* type = TypeCache::Get(name);
       if (type && type->create) classes.push_back(name);
     }

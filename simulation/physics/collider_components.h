@@ -14,6 +14,9 @@ namespace game {
 
 /// What all colliders have in common: the shape in the world is built at the first question after a change, however
 /// many changes there were, and questions go to the box around it first. `Class` builds the shape in `BuildShape`.
+///
+/// Until then the known bounds are wide enough for the shape however the entity is turned: most questions are about
+/// other places, and units move in every frame.
 template <class Class, class Message, class Shape>
 class ColliderOf : public ComponentOf<Class, Message>, public ICollider3D {
  public:
@@ -86,10 +89,17 @@ class ColliderOf : public ComponentOf<Class, Message>, public ICollider3D {
     bounds_ = shape.GetBoundingAABox();
     shape_ = shape;
     isDirty_ = false;
-    if (transform_) knownBounds_ = &bounds_;  // without one, the next question looks for it again
+    if (!transform_) return;  // the next question looks for it again
+    knownBounds_ = &bounds_;
+    scale_ = transform_->Scale();
+    reach_ = (bounds_.Center - transform_->Position()).Magnitude() + bounds_.Extents.Magnitude() + Fixed::SmallNumber;
   }
 
-  void OnTransformChanged(Component*) { MarkDirty(); }
+  void OnTransformChanged(Component*) {
+    isDirty_ = true;
+    if (transform_->Scale() != scale_) knownBounds_ = nullptr;
+    if (knownBounds_) bounds_ = AABox(transform_->Position(), Fixed3::One * reach_ * 2);
+  }
 
   void Warm() override {
     try {
@@ -102,6 +112,8 @@ class ColliderOf : public ComponentOf<Class, Message>, public ICollider3D {
   TransformComponent* transform_ = nullptr;
   bool isDirty_ = true;
   AABox bounds_;
+  Fixed3 scale_;  // when the shape was built
+  Fixed reach_;   // how far from the entity's position the shape went then
   std::optional<Shape> shape_;
 };
 

@@ -95,6 +95,25 @@ TEST(Colliders, FollowChangesThatAreTold) {
   EXPECT_TRUE(box->Contains({5, 5, 3}));
 }
 
+TEST(Colliders, KnowBoundsThatHoldThemWhileTheirEntityMoves) {
+  const core::Entity cases[] = {StoredEntity("box", BoxOf({3, 0, 0}, {1, 1, 6})),
+                                StoredEntity("capsule", CapsuleOf({0, 1, 0}, Fixed::Half, 4)),
+                                StoredEntity("sphere", SphereOf({0, 1, 0}, 1))};
+  for (const core::Entity& stored : cases) {
+    Entity entity(stored);
+    ICollider3D* collider = ColliderOn(entity);
+    SetPosition(&entity, Fixed3::Zero);
+    for (int32_t i = 0; i < 20; ++i) {
+      collider->GetBoundingBox();
+      SetTransform(&entity, {i, 0, -i}, {Fixed(i) / 3, i, Fixed(i) / 7});
+      const AABox known = *collider->KnownBounds();
+      EXPECT_TRUE(known.Contains(collider->GetBoundingBox())) << stored.uid() << i;
+    }
+    SetScale(&entity, {2, 2, 2});
+    EXPECT_EQ(collider->KnownBounds(), nullptr) << stored.uid();
+  }
+}
+
 TEST(Colliders, AnswerForTheirShapeAndNotItsBounds) {
   const Fixed3 corner = {Fixed(0.9), Fixed(0.9), Fixed(0.9)};
   const AABox atCorner(corner, Fixed3::One * Fixed(0.01));

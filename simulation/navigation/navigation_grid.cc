@@ -35,6 +35,7 @@ NavigationGrid::NavigationGrid(const Fixed2& center, uint8_t width, uint8_t heig
     : width_(width),
       height_(height),
       size_(size),
+      cellsPerUnit_(1 / size),
       offset_(Fixed2(-(width * size) / 2, -(height * size) / 2) - center),
       cells_(size_t{width} * height) {}
 
@@ -71,8 +72,11 @@ void NavigationGrid::Count(const Footprint& footprint, int difference) {
 
 CellID NavigationGrid::GetCellID(const Fixed2& point) const {
   const auto indexOf = [&](Fixed distance, uint8_t count) {
-    const Fixed index = Fixed::Round(Fixed::Max(0, distance) / size_);
-    return static_cast<uint8_t>(Fixed::FloorToInt(Fixed::Min(index, count - 1)));
+    distance = Fixed::Max(0, distance);
+    Fixed index = distance * cellsPerUnit_;
+    // Only close to the border of two cells it takes a division to tell them apart.
+    if (Fixed::Aprox(index - Fixed::Floor(index), Fixed::Half)) index = distance / size_;
+    return static_cast<uint8_t>(Fixed::FloorToInt(Fixed::Min(Fixed::Round(index), count - 1)));
   };
   const Fixed2 way = point - offset_;
   return {indexOf(way.X, width_), indexOf(way.Y, height_)};

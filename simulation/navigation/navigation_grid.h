@@ -58,6 +58,7 @@ class NavigationGrid {
   /// The region of a cell in which no unit can be.
   static constexpr uint8_t INVALID_REGION = 255;
 
+  /// The size is that of a cell, and at least one.
   NavigationGrid(const Fixed2& center, uint8_t width, uint8_t height, Fixed size);
   NavigationGrid(const NavigationGrid&) = delete;
   NavigationGrid& operator=(const NavigationGrid&) = delete;
@@ -130,7 +131,7 @@ class NavigationGrid {
   RayHit2D Raycast(const Ray2D& ray, CellID start, CellID end, Fixed length) const;
 
   uint8_t width_, height_;
-  Fixed size_;
+  Fixed size_, cellsPerUnit_;
   Fixed2 offset_;                      // the middle of the first cell
   std::vector<NavigationCell> cells_;  // column by column, as the regions
   OrderedTable<INavigationBlocker*, Footprint> blockers_;

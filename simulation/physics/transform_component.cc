@@ -31,6 +31,11 @@ void TransformComponent::Set(const Fixed3& position, const Fixed3& radians, cons
 }
 
 void TransformComponent::SetForward(const Fixed3& direction, const Fixed3& up) {
+  if (direction.Y == 0 && up == Fixed3::Up) {
+    // The same bits for those who stand upright, as nearly everybody does.
+    const Fixed3 right = Fixed3::Cross(up, direction).Normalized();
+    return SetRotation({0, Fixed::Atan2(-right.Z, right.X), 0});
+  }
   SetRotation(FixedMatrix4x3::CreateRotation(direction, up).EulerAngles());
 }
 

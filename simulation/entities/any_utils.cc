@@ -33,13 +33,15 @@ void Parse(std::string_view bytes, google::protobuf::Message* message) {
 
 std::string ToBytes(const google::protobuf::Message& message) {
   std::string bytes;
-  {
-    google::protobuf::io::StringOutputStream stream(&bytes);
-    google::protobuf::io::CodedOutputStream output(&stream);
-    output.SetSerializationDeterministic(true);  // maps have no order of their own
-    message.SerializeToCodedStream(&output);
-  }
+  AppendTo(&bytes, message);
   return bytes;
+}
+
+void AppendTo(std::string* bytes, const google::protobuf::Message& message) {
+  google::protobuf::io::StringOutputStream stream(bytes);
+  google::protobuf::io::CodedOutputStream output(&stream);
+  output.SetSerializationDeterministic(true);  // maps have no order of their own
+  message.SerializeToCodedStream(&output);
 }
 
 void ParseJson(std::string_view json, google::protobuf::Message* message) {

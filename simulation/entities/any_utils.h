@@ -15,6 +15,7 @@ namespace ProtoUtils {
 void Parse(std::string_view bytes, google::protobuf::Message* message);
 /// Equal messages give equal bytes.
 std::string ToBytes(const google::protobuf::Message& message);
+void AppendTo(std::string* bytes, const google::protobuf::Message& message);
 
 /// Unknown fields are an error.
 void ParseJson(std::string_view json, google::protobuf::Message* message);

@@ -47,6 +47,8 @@ class Event {
     list_ = nullptr;
   }
 
+  bool IsEmpty() const { return !list_ || list_->handlers.size() == static_cast<size_t>(list_->removals); }
+
   void Raise(Args... args) const {
     if (!list_) return;
     const Running running(list_);

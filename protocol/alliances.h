@@ -1,0 +1,46 @@
+#pragma once
+
+#include <deque>
+#include <string_view>
+#include <utility>
+
+#include "schemas/protocol/alliance.pb.h"
+#include "simulation/entities/event.h"
+
+namespace game {
+
+class AllianceMember {
+ public:
+  explicit AllianceMember(dtos::alliance::AllianceMember* stored) : stored_(stored) {}
+
+  const dtos::alliance::AllianceMember& Stored() const { return *stored_; }
+
+  Event<> OnRoleChangedEvent;  // also if it is the same role again
+
+  void ChangeRole(dtos::alliance::AllianceMemberRole newRole) {
+    stored_->set_role(newRole);
+    OnRoleChangedEvent.Raise();
+  }
+
+ private:
+  dtos::alliance::AllianceMember* stored_;
+};
+
+/// What the client knows of an alliance.
+class AllianceInfo {
+ public:
+  explicit AllianceInfo(dtos::alliance::AllianceInfo stored);
+  AllianceInfo(const AllianceInfo&) = delete;
+  AllianceInfo& operator=(const AllianceInfo&) = delete;
+
+  const dtos::alliance::AllianceInfo& Stored() const { return stored_; }
+
+  /// None if the player isn't in it.
+  AllianceMember* FindMember(std::string_view playerId);
+
+ private:
+  dtos::alliance::AllianceInfo stored_;
+  std::deque<AllianceMember> members_;
+};
+
+}  // namespace game

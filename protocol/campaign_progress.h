@@ -1,0 +1,36 @@
+// How far the player got. Of several campaigns or events with one id the first counts.
+#pragma once
+
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "protocol/received.h"
+#include "schemas/protocol/campaign_progress.pb.h"
+
+namespace game {
+
+/// None if the player hasn't unlocked it.
+const dtos::inventory::Campaign* GetCampaignById(const dtos::inventory::CampaignProgress& progress, int32_t id);
+
+// The index of the next battle in that difficulty, or -1 if there is none.
+
+int32_t GetNextZoziz(const dtos::inventory::CampaignProgress& progress, int32_t campaignId, int32_t difficulty);
+int32_t GetNextZoziz(const dtos::inventory::Event& event, int32_t campaignId, int32_t difficulty);
+
+/// Locked if the event doesn't have it.
+dtos::inventory::DifficultyState GetDifficultyState(const dtos::inventory::Event& event, int32_t campaignId,
+                                                    int32_t difficultyIndex);
+
+/// The events that run for the player.
+class EventProgress {
+ public:
+  explicit EventProgress(const Received<dtos::inventory::EventProgress>& message);
+
+  std::vector<Received<dtos::inventory::Event>> OngoingEvents;
+
+  const Received<dtos::inventory::Event>* GetEvent(std::string_view instanceId) const;
+  int32_t GetNextZoziz(std::string_view instanceId, int32_t campaignId, int32_t difficulty) const;
+};
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <deque>
+#include <string>
+#include <utility>
+
+#include "protocol/countdowns.h"
+#include "schemas/protocol/store.pb.h"
+#include "simulation/entities/event.h"
+
+namespace game {
+
+// The terms of what packs of currency are called.
+
+std::string GetName(const dtos::store::HCInAppPurchase& pack);
+std::string GetName(const dtos::store::SCInAppPurchase& pack);
+
+/// A unit on offer.
+class UnitInAppPurchase {
+ public:
+  explicit UnitInAppPurchase(dtos::store::UnitInAppPurchase* stored) : stored_(stored) {}
+
+  const dtos::store::UnitInAppPurchase& Stored() const { return *stored_; }
+
+  Event<> PurchasedAmountChanged;
+
+  void AddPurchases(int32_t purchased);
+
+ private:
+  dtos::store::UnitInAppPurchase* stored_;
+};
+
+/// Units that can be bought for a time.
+class UnitOffer {
+ public:
+  explicit UnitOffer(Received<dtos::store::UnitOffer> stored);
+  UnitOffer(const UnitOffer&) = delete;
+  UnitOffer& operator=(const UnitOffer&) = delete;
+
+  const Received<dtos::store::UnitOffer>& Stored() const { return stored_; }
+  std::deque<UnitInAppPurchase>& UnitsListing() { return units_; }
+
+ private:
+  Received<dtos::store::UnitOffer> stored_;
+  std::deque<UnitInAppPurchase> units_;
+};
+
+}  // namespace game

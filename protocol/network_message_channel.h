@@ -16,6 +16,7 @@ class NetworkMessageChannel {
   explicit NetworkMessageChannel(bool enableQueue) : isQueueing_(enableQueue) {}
 
   /// The method gets all messages of the kind, at once those that are kept. `ignoreQueue` drops those instead.
+  /// Whoever unsubscribes while messages are handed out may still get one, and has to live until that is over.
   /// `channel.Subscribe<&Store::OnOffer>(msgtypes::UnitOffer, this)`
   template <auto Method, class Object>
   void Subscribe(msgtypes::MsgType msgType, Object* object, bool ignoreQueue = false) {

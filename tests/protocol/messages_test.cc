@@ -8,15 +8,13 @@
 #include "schemas/protocol/account.pb.h"
 #include "schemas/protocol/connection.pb.h"
 #include "schemas/protocol/inventory.pb.h"
-#include "schemas/protocol/matchmaking.pb.h"
+#include "schemas/protocol/match_relay.pb.h"
 #include "simulation/entities/any_utils.h"
 
 namespace game {
 namespace {
 
-using testing::AllOf;
 using testing::HasSubstr;
-using testing::Not;
 
 std::string ToHex(const std::string& bytes) {
   std::string hex;
@@ -225,6 +223,11 @@ TEST(LogText, HasNoSecrets) {
   request.mutable_googleaccount()->set_authcode("hidden");
   request.mutable_googleaccount()->set_playername("Ada");
   EXPECT_EQ(ToLogText(request), R"({"googleAccount":{"playerName":"Ada"}})");
+
+  dtos::multiplayer::MultiplayerStatusChange change;
+  change.set_online(true);
+  change.set_sessionid("hidden");
+  EXPECT_EQ(ToLogText(change), R"({"online":true})");
 
   core::PlayerInputFrame input;
   input.add_scommands()->set_type_url("type.googleapis.com/nobody.Knows");

@@ -28,6 +28,12 @@ class NetworkMessage {
   std::unique_ptr<const google::protobuf::Message> data;
   UtcTime msgReceived;
 
+  /// The body, for those who know what the kind holds.
+  template <std::derived_from<google::protobuf::Message> Body>
+  const Body& As() const {
+    return dynamic_cast<const Body&>(*data);
+  }
+
   std::string Serialize() const;
 
   /// It is an UnknownMessageError if the client doesn't know what such a message holds, and another error if the bytes

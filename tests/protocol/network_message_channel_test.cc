@@ -12,9 +12,7 @@ class Listener {
  public:
   explicit Listener(NetworkMessageChannel* channel) : channel_(channel) {}
 
-  void OnMessage(const NetworkMessage& message) {
-    numbers.push_back(static_cast<const dtos::listener::Ping&>(*message.data).id());
-  }
+  void OnMessage(const NetworkMessage& message) { numbers.push_back(message.As<dtos::listener::Ping>().id()); }
   void OnFirstMessage(const NetworkMessage& message) {
     OnMessage(message);
     channel_->Unsubscribe<&Listener::OnFirstMessage>(message.msgType, this);

@@ -1,7 +1,6 @@
 // How far the player got. Of several campaigns or events with one id the first counts.
 #pragma once
 
-#include <span>
 #include <string_view>
 #include <vector>
 

@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "protocol/received.h"
 #include "schemas/protocol/message_kinds.pb.h"

@@ -36,8 +36,8 @@ void ReadFields(const YAML::Node& node, Message* message);
 void RequireUnique(const YAML::Node& map) {
   std::set<std::string> names;
   for (const auto& entry : map) {
-    if (!names.insert(entry.first.Scalar()).second)
-      Fail(entry.first, fmt::format("'{}' is here twice", entry.first.Scalar()));
+    const std::string& name = entry.first.Scalar();
+    Require(names.insert(name).second, entry.first, fmt::format("'{}' is here twice", name));
   }
 }
 

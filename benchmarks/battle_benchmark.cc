@@ -7,6 +7,7 @@
 
 #include "benchmarks/allocations.h"
 #include "simulation/entities/entity_extensions.h"
+#include "tests/project_folders.h"
 #include "tools/battle.h"
 #include "tools/content.h"
 
@@ -87,7 +88,7 @@ class EndlessBattle {
 /// spawned allocates memory, and how much all frames together leave behind. Of each frame the least of all runs counts.
 void BattleOf(benchmark::State& state) {
   constexpr int32_t FRAMES = 3 * 60 * 16;
-  const GameData data = ReadSources(CONTENT_FOLDER);
+  const GameData data = ReadSources(SourceFolder() / "content");
   const EntityLibrary blueprints(data.entities);
   std::vector<double> seconds(FRAMES, 1e9);
   int64_t allocations = 0;

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <utility>
 
+#include "base/event.h"
 #include "schemas/protocol/alliance.pb.h"
-#include "simulation/entities/event.h"
 
 namespace game {
 

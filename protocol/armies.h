@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
+#include "base/event.h"
 #include "schemas/protocol/inventory.pb.h"
 #include "schemas/units.pb.h"
-#include "simulation/entities/event.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 #include <optional>
 #include <unordered_map>
 
+#include "base/event.h"
 #include "protocol/network_message.h"
-#include "simulation/entities/event.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <utility>
 
+#include "base/event.h"
 #include "protocol/countdowns.h"
 #include "schemas/protocol/store.pb.h"
-#include "simulation/entities/event.h"
 
 namespace game {
 

@@ -1,8 +1,9 @@
 // What nearly every test includes anyway.
 #pragma once
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
-#include <google/protobuf/message.h>
 #include <gtest/gtest.h>
 
-#include "tests/printing.h"
+#include <algorithm>
+#include <filesystem>

@@ -2,16 +2,15 @@
 //   play_battle DOCUMENTS PLANS [OPTIONS]
 #include <fmt/format.h>
 
-#include <charconv>
 #include <chrono>
 #include <exception>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <vector>
 
+#include "base/files.h"
+#include "base/text.h"
 #include "tools/battle.h"
 #include "tools/battle_planner.h"
 #include "tools/battle_report.h"
@@ -39,10 +38,9 @@ struct Options {
 };
 
 int32_t ReadNumber(const std::string& text) {
-  int32_t number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) throw std::invalid_argument(text + " is no number");
-  return number;
+  const std::optional<int32_t> number = ParseNumber<int32_t>(text);
+  if (!number) throw std::invalid_argument(text + " is no number");
+  return *number;
 }
 
 Options ReadOptions(const std::vector<std::string>& arguments) {
@@ -71,18 +69,6 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
     throw std::invalid_argument("--replay goes with no other option");
   }
   return options;
-}
-
-std::string ReadFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file || std::filesystem::is_directory(path)) throw std::runtime_error("Can't read " + path);
-  return {std::istreambuf_iterator(file), {}};
-}
-
-void WriteFile(const std::string& path, const std::string& text) {
-  std::ofstream file(path, std::ios::binary);
-  file << text;
-  if (!file.flush()) throw std::runtime_error("Can't write " + path);
 }
 
 const core::BattlePlan& FindPlan(const core::BattlePlans& plans, const std::string& map) {

@@ -1,8 +1,8 @@
 // What others ask of whatever attacks, shoots, or covers an area.
 #pragma once
 
+#include "base/event.h"
 #include "simulation/combat/impact_data.h"
-#include "simulation/entities/event.h"
 #include "simulation/match/recordable.h"
 #include "simulation/math/fixed_vectors.h"
 

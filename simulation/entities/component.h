@@ -4,9 +4,9 @@
 #include <stdexcept>
 #include <string>
 
+#include "base/event.h"
 #include "simulation/entities/any_utils.h"
 #include "simulation/entities/component_type.h"
-#include "simulation/entities/event.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/game_input.h"
-#include "simulation/math/hash.h"
+#include "simulation/math/fixed_hash.h"
 #include "simulation/sieges/zoziz.h"
 
 namespace game {
@@ -60,7 +60,7 @@ int32_t GameModel::GetPlayerNumber(const std::string& playerId) const {
 }
 
 uint64_t GameModel::StateHash() const {
-  Hash hash;
+  FixedHash hash;
   for (const Entity* entity : scene_) {
     hash.Add(GetPosition(entity));
     hash.Add(GetRotation(entity));

@@ -105,7 +105,7 @@ void Recorder::ResetTime() {
   frameEndTime_ = frameDuration_;
 }
 
-void Recorder::AddTo(Hash* hash) const {
+void Recorder::AddTo(FixedHash* hash) const {
   hash->Add(currentTime_);
   for (const auto& action : actions_) hash->Add(action.first.Time);
 }

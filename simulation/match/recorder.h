@@ -3,9 +3,9 @@
 #include <map>
 #include <vector>
 
-#include "simulation/entities/event.h"
+#include "base/event.h"
 #include "simulation/match/recordable.h"
-#include "simulation/math/hash.h"
+#include "simulation/math/fixed_hash.h"
 
 namespace game {
 
@@ -56,7 +56,7 @@ class Recorder : public IGameTimeProvider {
   void ResetTime();
 
   /// Adds the time, and the times of all that waits.
-  void AddTo(Hash* hash) const;
+  void AddTo(FixedHash* hash) const;
 
   virtual void Dispose();
 

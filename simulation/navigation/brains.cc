@@ -4,8 +4,8 @@
 
 #include <stdexcept>
 
+#include "base/log.h"
 #include "simulation/entities/entity_extensions.h"
-#include "simulation/match/log.h"
 #include "simulation/match/recorder.h"
 #include "simulation/navigation/target_finder_components.h"
 
@@ -43,8 +43,7 @@ std::vector<const BaseNode*> BaseBrain::AllNodes() const {
 NodeResult BaseBrain::DoExecute() {
   const NodeResult result = rootNode_->Execute();
   if (result == NodeResult::Failure) {
-    LogError(fmt::format("[Brain] No valid brain state found for {}! ({})", GetDebugName(owner_),
-                         recorder_->CurrentFrame()));
+    Log::Error("[Brain] No valid brain state found for {}! ({})", GetDebugName(owner_), recorder_->CurrentFrame());
   }
   return result;
 }

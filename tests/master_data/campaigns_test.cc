@@ -1,5 +1,7 @@
 #include "master_data/campaigns.h"
 
+#include <gmock/gmock.h>
+
 namespace game {
 namespace {
 

@@ -1,5 +1,7 @@
 #include "master_data/game_data.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/configuration/document.h"
 #include "tests/simulation/match/duel.h"
 

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "master_data/bot_settings.h"
 #include "master_data/localized_string.h"
 #include "master_data/reward_keys.h"

@@ -1,5 +1,7 @@
 #include "protocol/armies.h"
 
+#include <gmock/gmock.h>
+
 #include "schemas/weapons.pb.h"
 #include "tests/components.h"
 
@@ -84,7 +86,7 @@ TEST(Army, TakesUnitsByItsRules) {
   }
 }
 
-struct Counter {
+struct ChangeCounter {
   void OnChanged() { ++count; }
   int32_t count = 0;
 };
@@ -93,8 +95,8 @@ TEST(Army, TellsWhatChanges) {
   const Units units;
   const UnitCategory squad = dtos::inventory::SQUAD;
   Army army(StoredArmy({{dtos::inventory::HERO, ""}, {squad, ""}, {squad, ""}}), &units);
-  Counter changes;
-  for (ArmySlot& slot : army.Slots()) slot.UnitEquipped.Add<&Counter::OnChanged>(&changes);
+  ChangeCounter changes;
+  for (ArmySlot& slot : army.Slots()) slot.UnitEquipped.Add<&ChangeCounter::OnChanged>(&changes);
   EXPECT_TRUE(army.IsEmpty());
 
   EXPECT_TRUE(army.CanEquip(units.GetBlueprint("raiders")));

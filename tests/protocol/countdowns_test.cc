@@ -1,5 +1,7 @@
 #include "protocol/countdowns.h"
 
+#include <gmock/gmock.h>
+
 #include <limits>
 
 namespace game {

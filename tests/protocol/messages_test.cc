@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <google/protobuf/stubs/logging.h>
 
 #include <random>

@@ -1,5 +1,7 @@
 #include "protocol/network_message_channel.h"
 
+#include <gmock/gmock.h>
+
 #include "schemas/protocol/connection.pb.h"
 
 namespace game {

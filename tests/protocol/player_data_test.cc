@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "protocol/account_links.h"
 #include "protocol/alliances.h"
 #include "protocol/campaign_progress.h"

@@ -1,6 +1,7 @@
 // The battles that play themselves, from the sources of the game data.
 #pragma once
 
+#include "tests/project_folders.h"
 #include "tools/battle.h"
 #include "tools/battle_planner.h"
 #include "tools/content.h"
@@ -8,7 +9,7 @@
 
 namespace game {
 
-inline const std::filesystem::path CONTENT = CONTENT_FOLDER;
+inline const std::filesystem::path CONTENT = SourceFolder() / "content";
 
 inline core::BattlePlans ReadPlans() {
   core::BattlePlans plans;

@@ -1,5 +1,7 @@
 #include "tools/yaml_reader.h"
 
+#include <gmock/gmock.h>
+
 #include <fstream>
 
 #include "schemas/sieges.pb.h"

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/convert_faction_component.h"
 #include "simulation/abilities/door_component.h"
 #include "simulation/abilities/effects_over_time.h"

@@ -1,5 +1,7 @@
 #include "simulation/abilities/cooldown_modifiers.h"
 
+#include <gmock/gmock.h>
+
 #include "tests/simulation/match/duel.h"
 
 namespace game {

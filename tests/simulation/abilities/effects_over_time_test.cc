@@ -1,5 +1,7 @@
 #include "simulation/abilities/effects_over_time.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/health_component.h"
 #include "simulation/entities/entity_extensions.h"

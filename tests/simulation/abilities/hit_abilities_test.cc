@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/add_component_on_hit_component.h"
 #include "simulation/abilities/invisiblity_component.h"
 #include "simulation/abilities/leeches.h"

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/dynamos.h"
 #include "simulation/abilities/effects_over_time.h"
 #include "simulation/abilities/stat_modifiers.h"

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "schemas/match_result.pb.h"
 #include "simulation/abilities/entity_spawner_component.h"
 #include "simulation/abilities/replacing_components.h"

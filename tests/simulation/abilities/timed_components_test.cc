@@ -1,5 +1,6 @@
 #include "simulation/abilities/timed_components.h"
 
+#include <gmock/gmock.h>
 #include <google/protobuf/empty.pb.h>
 
 #include "simulation/abilities/stat_modifiers.h"

@@ -1,5 +1,7 @@
 #include "simulation/combat/aim_group_component.h"
 
+#include <gmock/gmock.h>
+
 #include <set>
 
 #include "simulation/abilities/status_effects.h"

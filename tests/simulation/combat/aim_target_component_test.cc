@@ -1,5 +1,7 @@
 #include "simulation/combat/aim_target_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 #include "simulation/math/stored_fixed.h"

@@ -1,5 +1,7 @@
 #include "simulation/combat/animation_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/capabilities.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
@@ -15,7 +17,7 @@ using testing::IsEmpty;
 using testing::Pair;
 using testing::ThrowsMessage;
 
-core::AnimationData Clip(const std::string& name, Fixed duration, std::initializer_list<double> triggers) {
+core::AnimationData TriggeringClip(const std::string& name, Fixed duration, std::initializer_list<double> triggers) {
   core::AnimationData clip;
   clip.set_identifier(name);
   *clip.mutable_sduration() = ToStored(duration);
@@ -23,13 +25,13 @@ core::AnimationData Clip(const std::string& name, Fixed duration, std::initializ
   return clip;
 }
 
-core::AnimationComponent Clips() {
+core::AnimationComponent SampleClips() {
   core::AnimationComponent stored;
-  *stored.add_animations() = Clip("attack", 1, {0, 0.5, 1});
-  *stored.add_animations() = Clip("short", Fixed(0.0625), {0.5, 1});
-  *stored.add_animations() = Clip("walk", Fixed(0.25), {0.1875, 0.625});
+  *stored.add_animations() = TriggeringClip("attack", 1, {0, 0.5, 1});
+  *stored.add_animations() = TriggeringClip("short", Fixed(0.0625), {0.5, 1});
+  *stored.add_animations() = TriggeringClip("walk", Fixed(0.25), {0.1875, 0.625});
   stored.mutable_animations(2)->set_looping(true);
-  *stored.add_animations() = Clip("fall", Fixed(0.25), {1});
+  *stored.add_animations() = TriggeringClip("fall", Fixed(0.25), {1});
   stored.mutable_animations(3)->set_clamp(true);
   return stored;
 }
@@ -61,7 +63,7 @@ class AnimationComponentTest : public testing::Test {
   void OnChanged(Component*) { ++changes_; }
 
   Recorder recorder_{Fixed(0.125)};
-  std::unique_ptr<Entity> unit_ = std::make_unique<Entity>(StoredEntity("unit", Clips()));
+  std::unique_ptr<Entity> unit_ = std::make_unique<Entity>(StoredEntity("unit", SampleClips()));
   AnimationComponent* animation_;
   std::vector<std::pair<double, double>> fired_;  // which trigger, and how long after the start
   int changes_ = 0;

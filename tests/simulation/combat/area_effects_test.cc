@@ -1,5 +1,7 @@
 #include "simulation/combat/area_effects.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/status_effects.h"
 #include "tests/simulation/battle.h"
 

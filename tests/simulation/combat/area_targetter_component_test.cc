@@ -1,5 +1,7 @@
 #include "simulation/combat/area_targetter_component.h"
 
+#include <gmock/gmock.h>
+
 #include "tests/simulation/battle.h"
 
 namespace game {

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/ability_units.h"
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/projectile_component.h"
@@ -12,13 +14,13 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 /// Its clips last a second and hit in the middle.
-core::AnimationComponent Clips() {
+core::AnimationComponent AttackClips() {
   core::AnimationComponent clips;
   for (const char* name : {"attack", "critical"}) *clips.add_animations() = Clip(name, 1, {Fixed::Half});
   return clips;
 }
 
-core::MeleeUnitComponent Sword(Fixed criticalHitChance = 0) {
+core::MeleeUnitComponent Blade(Fixed criticalHitChance = 0) {
   core::MeleeUnitComponent sword;
   sword.add_regularattackanimations("attack");
   sword.add_criticalattackanimations("critical");
@@ -61,7 +63,7 @@ struct Duel {
   template <class... Weapon>
   explicit Duel(const Weapon&... weapon)
       : battle(
-            {StoredEntity("attacker", Clips(), weapon...), StoredEntity("target", Health(1000), Body(1)),
+            {StoredEntity("attacker", AttackClips(), weapon...), StoredEntity("target", Health(1000), Body(1)),
              StoredEntity("blow"), StoredEntity("arrow"), StoredEntity("gift", core::UnluckyComponent(), Slowness())},
             [] {
               core::GameConfig config;
@@ -80,7 +82,7 @@ struct Duel {
 };
 
 TEST(Attacks, MeleeHitsInTheMiddleOfItsClip) {
-  Duel duel(Sword());
+  Duel duel(Blade());
   duel.Begin(duel.target);
   duel.Wait(1);
   EXPECT_THAT(duel.battle.Log, ElementsAre("0.75 blow appears", "0.75 target 1000 > 980", "0.75 blow leaves"));
@@ -88,7 +90,7 @@ TEST(Attacks, MeleeHitsInTheMiddleOfItsClip) {
 }
 
 TEST(Attacks, DecideOneAheadWhetherTheyAreCritical) {
-  Duel duel(Sword(1));
+  Duel duel(Blade(1));
   for (const Fixed expected : {980, 940, 900}) {
     duel.Begin(duel.target);
     duel.Wait(1);
@@ -97,14 +99,14 @@ TEST(Attacks, DecideOneAheadWhetherTheyAreCritical) {
 }
 
 TEST(Attacks, DontHitAfterAnInterruptionOrWithoutATarget) {
-  Duel interrupted(Sword());
+  Duel interrupted(Blade());
   interrupted.Begin(interrupted.target);
   interrupted.Wait(Fixed(0.25));
   interrupted.Weapon()->Interrupt();
   interrupted.Wait(1);
   EXPECT_THAT(interrupted.battle.Log, IsEmpty());
 
-  Duel late(Sword());
+  Duel late(Blade());
   late.Begin(late.target);
   late.Wait(Fixed(0.25));
   late.target->Dispose();

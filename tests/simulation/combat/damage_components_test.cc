@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "simulation/combat/damage_on_death_component.h"
 #include "simulation/combat/damage_owner_component.h"
 #include "tests/simulation/battle.h"

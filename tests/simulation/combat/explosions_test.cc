@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/damage_component.h"
 #include "simulation/physics/collider_components.h"

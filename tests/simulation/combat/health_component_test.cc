@@ -1,5 +1,7 @@
 #include "simulation/combat/health_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/capabilities.h"
 #include "simulation/abilities/status_effects.h"
 #include "simulation/configuration/game_config.h"
@@ -21,18 +23,18 @@ core::HealthComponent HealthOf(Fixed maxHealth, Fixed armor = 0) {
 }
 
 /// A unit in a match where criticals count one and a half times. It writes down what happens to its health.
-class Target {
+class Patient {
  public:
-  explicit Target(Fixed maxHealth, Fixed armor = 0) : entity(StoredEntity("target", HealthOf(maxHealth, armor))) {
+  explicit Patient(Fixed maxHealth, Fixed armor = 0) : entity(StoredEntity("target", HealthOf(maxHealth, armor))) {
     health = entity.TryGetComponent<HealthComponent>();
     config_.SetCriticalHitMultiplier(Fixed(1.5));
     health->SetConfig(&config_);
     health->Initialize();
-    health->HealthChanged.Add<&Target::OnHealthChanged>(this);
-    health->Changed.Add<&Target::OnChanged>(this);
-    health->WasHealed.Add<&Target::OnHealed>(this);
-    entity.ComponentAdded.Add<&Target::OnAdded>(this);
-    entity.ComponentRemoved.Add<&Target::OnRemoved>(this);
+    health->HealthChanged.Add<&Patient::OnHealthChanged>(this);
+    health->Changed.Add<&Patient::OnChanged>(this);
+    health->WasHealed.Add<&Patient::OnHealed>(this);
+    entity.ComponentAdded.Add<&Patient::OnAdded>(this);
+    entity.ComponentRemoved.Add<&Patient::OnRemoved>(this);
   }
 
   std::vector<std::string> TakeLog() { return std::exchange(log_, {}); }
@@ -70,7 +72,7 @@ TEST(HealthComponent, TurnsHitsIntoDamage) {
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);
-    const Target target(1000, each.armor);
+    const Patient target(1000, each.armor);
     EXPECT_EQ(CalculateDamage(&target.entity, each.hit), each.damage);
   }
 }
@@ -91,14 +93,14 @@ class Grudge final : public TestComponent<Grudge>, public IArmorModifier, public
 TEST(HealthComponent, AsksModifiersAboutTheAttacker) {
   RegisterTestComponent<Grudge>();
   Entity enemy("enemy");
-  Target target(1000, Fixed(0.25));
+  Patient target(1000, Fixed(0.25));
   target.entity.AddComponent<Grudge>()->against = &enemy;
   EXPECT_EQ(CalculateDamage(&target.entity, {&enemy, 100, 0, false, false}), 60);
   EXPECT_EQ(CalculateDamage(&target.entity, {nullptr, 100, 0, false, false}), 75);
 }
 
 TEST(HealthComponent, DiesOnce) {
-  Target target(30);
+  Patient target(30);
   EXPECT_TRUE(TakeDamage(&target.entity, {nullptr, 50, 0, false, false}));
   EXPECT_THAT(target.TakeLog(),
               ElementsAre("30 to -20", "changed, has 0", "+Game.Core.DeadComponent", "+Game.Core.DamagedComponent"));
@@ -114,7 +116,7 @@ TEST(HealthComponent, DiesOnce) {
 }
 
 TEST(HealthComponent, IsDamagedUntilItIsWhole) {
-  Target target(100);
+  Patient target(100);
   TakeDamage(&target.entity, {nullptr, 0, 0, true, false});
   EXPECT_THAT(target.TakeLog(), IsEmpty());
   EXPECT_TRUE(target.health->LastReceivedDamageCritical());
@@ -152,7 +154,7 @@ TEST(HealthComponent, GrowsWithTheLevel) {
 }
 
 TEST(HealthComponent, TakesEveryHitAsCriticalWithoutLuck) {
-  Target target(1000);
+  Patient target(1000);
   target.entity.AddComponent<UnluckyComponent>();
   TakeDamage(&target.entity, {nullptr, 100, 0, false, false});
   EXPECT_EQ(target.health->Health(), 850);

@@ -1,5 +1,7 @@
 #include "simulation/combat/projectile_absorber_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 #include "tests/components.h"

@@ -1,5 +1,7 @@
 #include "simulation/combat/projectile_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/combat/damage_component.h"
 #include "simulation/combat/trajectory_utils.h"
 #include "simulation/physics/collider_components.h"

@@ -1,4 +1,6 @@
-#include "simulation/math/hash.h"
+#include <gmock/gmock.h>
+
+#include "simulation/math/fixed_hash.h"
 #include "tests/simulation/combat/bombardment.h"
 #include "tests/simulation/soldiers.h"
 
@@ -30,7 +32,7 @@ TEST(Siege, TakesTheSameCourseEverywhere) {
   battle.Place("rain", &battle.Attackers, {0, 0, 4});
   battle.RunUntil(30);
 
-  Hash hash;
+  FixedHash hash;
   for (const std::string& event : battle.Log) hash.Add(event);
   for (const Entity* survivor : battle.ActiveEntities) hash.Add(GetPosition(survivor));
   hash.Add(battle.Random.Value());

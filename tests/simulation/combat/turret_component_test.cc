@@ -1,5 +1,7 @@
 #include "simulation/combat/turret_component.h"
 
+#include <gmock/gmock.h>
+
 #include "schemas/navigation.pb.h"
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/projectile_component.h"

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <future>
 
 #include "simulation/combat/aim_group_component.h"

@@ -1,5 +1,7 @@
 #include "simulation/combat/zoziz_engine_component.h"
 
+#include <gmock/gmock.h>
+
 #include "tests/simulation/combat/bombardment.h"
 
 namespace game {

@@ -1,5 +1,7 @@
 #include "simulation/configuration/game_config.h"
 
+#include <gmock/gmock.h>
+
 namespace game {
 namespace {
 

@@ -1,5 +1,7 @@
 #include "simulation/entities/any_utils.h"
 
+#include <gmock/gmock.h>
+
 #include "schemas/entities.pb.h"
 #include "schemas/physics.pb.h"
 #include "simulation/entities/type_cache.h"

@@ -1,5 +1,7 @@
 #include "simulation/entities/component_description.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/units/level_component.h"
 
 namespace game {

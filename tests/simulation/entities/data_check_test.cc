@@ -1,5 +1,7 @@
 #include "simulation/entities/data_check.h"
 
+#include <gmock/gmock.h>
+
 #include "schemas/abilities.pb.h"
 #include "schemas/navigation.pb.h"
 #include "schemas/units.pb.h"

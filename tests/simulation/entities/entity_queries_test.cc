@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/physics/collider_components.h"
 

@@ -1,5 +1,7 @@
 #include "simulation/entities/entity_set.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/entities/component_cache.h"
 #include "simulation/physics/transform_component.h"
 #include "simulation/units/level_component.h"

@@ -1,5 +1,7 @@
 #include "simulation/entities/entity_subset.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/physics/transform_component.h"
 #include "simulation/units/level_component.h"
 #include "tests/components.h"

@@ -1,5 +1,7 @@
 #include "simulation/entities/entity.h"
 
+#include <gmock/gmock.h>
+
 #include <thread>
 
 #include "simulation/entities/blueprint_components.h"

@@ -1,5 +1,7 @@
 #include "simulation/match/faction.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/melee_unit_component.h"
 #include "simulation/combat/turret_component.h"
@@ -15,7 +17,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::ThrowsMessage;
 
-std::vector<std::string> trace;
+std::vector<std::string> heard;
 
 class Block final : public TestComponent<Block>, public ICollider3D {
  public:
@@ -27,25 +29,25 @@ class Block final : public TestComponent<Block>, public ICollider3D {
   bool IsOverlapping(const AABox&) override { return false; }
 };
 
-class Soldier final : public TestComponent<Soldier>, public IFactionObserver, public IGameResultInteractor {
+class Recruit final : public TestComponent<Recruit>, public IFactionObserver, public IGameResultInteractor {
  public:
   void SetFaction(game::Faction* faction) override {
     IFactionObserver::SetFaction(faction);
-    trace.push_back("soldier serves " + (faction ? std::to_string(faction->Identifier()) : "nobody"));
+    heard.push_back("soldier serves " + (faction ? std::to_string(faction->Identifier()) : "nobody"));
   }
-  void GameEnded(const core::MatchResult&) override { trace.push_back("soldier rests"); }
+  void GameEnded(const core::MatchResult&) override { heard.push_back("soldier rests"); }
 };
 
 /// Writes down who comes and goes, and on which side the entity says that it is.
-struct Watcher {
-  Watcher(std::string watched, IReadOnlyEntitySet* set) : name(std::move(watched)) {
-    set->EntityAdded.Add<&Watcher::OnAdded>(this);
-    set->EntityRemoved.Add<&Watcher::OnRemoved>(this);
+struct FactionWatcher {
+  FactionWatcher(std::string watched, IReadOnlyEntitySet* set) : name(std::move(watched)) {
+    set->EntityAdded.Add<&FactionWatcher::OnAdded>(this);
+    set->EntityRemoved.Add<&FactionWatcher::OnRemoved>(this);
   }
   void OnAdded(IReadOnlyEntitySet*, Entity* entity) { Write("gain", entity); }
   void OnRemoved(IReadOnlyEntitySet*, Entity* entity) { Write("lose", entity); }
   void Write(const std::string& what, const Entity* entity) const {
-    trace.push_back(name + " " + what + " one of " + std::to_string(GetFactionIdentifier(entity)));
+    heard.push_back(name + " " + what + " one of " + std::to_string(GetFactionIdentifier(entity)));
   }
   std::string name;
 };
@@ -54,13 +56,13 @@ class FactionTest : public testing::Test {
  protected:
   FactionTest() {
     RegisterTestComponent<Block>();
-    RegisterTestComponent<Soldier>();
+    RegisterTestComponent<Recruit>();
     for (Faction* faction : {&red, &blue, &neutral}) {
       for (Faction* other : {&red, &blue, &neutral}) {
         if (other != faction) faction->AddOpposingFaction(other);
       }
     }
-    trace.clear();
+    heard.clear();
   }
 
   /// As a match puts one on the battlefield.
@@ -79,34 +81,34 @@ class FactionTest : public testing::Test {
 
 TEST_F(FactionTest, TellsInOrderThatAUnitChangesSidesAndLeaves) {
   struct Listener {
-    void OnFactionChanged(Faction* faction) { trace.push_back("changed to " + std::to_string(faction->Identifier())); }
-    void OnChanged(Component*) { trace.push_back("changed"); }
+    void OnFactionChanged(Faction* faction) { heard.push_back("changed to " + std::to_string(faction->Identifier())); }
+    void OnChanged(Component*) { heard.push_back("changed"); }
   } listener;
-  unit.AddComponent<Soldier>();
+  unit.AddComponent<Recruit>();
   Deploy(&unit, &red);
   auto* member = unit.TryGetComponent<FactionMemberComponent>();
   member->FactionChanged.Add<&Listener::OnFactionChanged>(&listener);
   member->Changed.Add<&Listener::OnChanged>(&listener);
-  const Watcher reds("reds", &red), blues("blues", &blue);
-  const Watcher againstRed("reds' opponents", red.OpposingFactionMembers());
-  const Watcher againstBlue("blues' opponents", blue.OpposingFactionMembers());
-  trace.clear();
+  const FactionWatcher reds("reds", &red), blues("blues", &blue);
+  const FactionWatcher againstRed("reds' opponents", red.OpposingFactionMembers());
+  const FactionWatcher againstBlue("blues' opponents", blue.OpposingFactionMembers());
+  heard.clear();
 
   SetFaction(&unit, &blue);
-  EXPECT_THAT(trace, ElementsAre("blues' opponents lose one of 0", "reds lose one of 0",  //
+  EXPECT_THAT(heard, ElementsAre("blues' opponents lose one of 0", "reds lose one of 0",  //
                                  "reds' opponents gain one of 1", "blues gain one of 1",  //
                                  "soldier serves 1", "changed to 1", "changed"));
 
-  trace.clear();
+  heard.clear();
   SetFaction(&unit, &blue);
-  EXPECT_THAT(trace, IsEmpty());
+  EXPECT_THAT(heard, IsEmpty());
 
-  unit.AddComponent<Soldier>();
-  EXPECT_THAT(trace, ElementsAre("soldier serves 1"));
+  unit.AddComponent<Recruit>();
+  EXPECT_THAT(heard, ElementsAre("soldier serves 1"));
 
-  trace.clear();
+  heard.clear();
   scene.Unregister(&unit);
-  EXPECT_THAT(trace, ElementsAre("reds' opponents lose one of 1", "blues lose one of 1"));
+  EXPECT_THAT(heard, ElementsAre("reds' opponents lose one of 1", "blues lose one of 1"));
 }
 
 TEST_F(FactionTest, LosesWhoLeavesTheMatch) {
@@ -198,13 +200,13 @@ TEST_F(FactionTest, WinsByCommandOnlyForDebugging) {
 }
 
 TEST_F(FactionTest, TellsItsMembersThatTheMatchEnded) {
-  unit.AddComponent<Soldier>();
+  unit.AddComponent<Recruit>();
   Deploy(&unit, &red);
-  trace.clear();
+  heard.clear();
   blue.GameEnded(core::MatchResult());
-  EXPECT_THAT(trace, IsEmpty());
+  EXPECT_THAT(heard, IsEmpty());
   red.GameEnded(core::MatchResult());
-  EXPECT_THAT(trace, ElementsAre("soldier rests"));
+  EXPECT_THAT(heard, ElementsAre("soldier rests"));
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "simulation/match/game_input.h"
 
+#include <gmock/gmock.h>
+
 #include "tests/simulation/match/duel.h"
 
 namespace game {

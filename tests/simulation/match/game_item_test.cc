@@ -1,5 +1,7 @@
 #include "simulation/match/game_item.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/preview_components.h"
 #include "simulation/units/level_component.h"

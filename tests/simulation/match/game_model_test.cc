@@ -1,5 +1,7 @@
 #include "simulation/match/game_model.h"
 
+#include <gmock/gmock.h>
+
 #include "tests/simulation/match/duel.h"
 
 namespace game {
@@ -9,7 +11,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::ThrowsMessage;
 
-std::vector<std::string> trace;
+std::vector<std::string> modelTrace;
 
 /// Asks for everything that a match has.
 class Guest final : public TestComponent<Guest>,
@@ -25,17 +27,17 @@ class Guest final : public TestComponent<Guest>,
                     public ISpawner,
                     public IZozizSettingsObserver {
  public:
-  void SetSceneEntities(IReadOnlyEntitySet*) override { trace.push_back("scene"); }
-  void SetEntityLibrary(IReadOnlyEntitySet*) override { trace.push_back("library"); }
-  void SetSpawner(SpawnMethod*) override { trace.push_back("spawner"); }
-  void SetConfig(GameConfig*) override { trace.push_back("config"); }
-  void SetZozizSettings(const game::ZozizSettings*) override { trace.push_back("settings"); }
-  void Initialize() override { trace.push_back("start"); }
-  void SetRandom(RNG*) override { trace.push_back("random"); }
-  void RegisterNavigationSystem(NavigationSystem*) override { trace.push_back("navigation"); }
-  void RegisterPhysicsSystem(game::PhysicsSystem*) override { trace.push_back("physics"); }
-  void Update() override { trace.push_back("update"); }
-  void RegisterFactionManager(IFactionManager*) override { trace.push_back("factions"); }
+  void SetSceneEntities(IReadOnlyEntitySet*) override { modelTrace.push_back("scene"); }
+  void SetEntityLibrary(IReadOnlyEntitySet*) override { modelTrace.push_back("library"); }
+  void SetSpawner(SpawnMethod*) override { modelTrace.push_back("spawner"); }
+  void SetConfig(GameConfig*) override { modelTrace.push_back("config"); }
+  void SetZozizSettings(const game::ZozizSettings*) override { modelTrace.push_back("settings"); }
+  void Initialize() override { modelTrace.push_back("start"); }
+  void SetRandom(RNG*) override { modelTrace.push_back("random"); }
+  void RegisterNavigationSystem(NavigationSystem*) override { modelTrace.push_back("navigation"); }
+  void RegisterPhysicsSystem(game::PhysicsSystem*) override { modelTrace.push_back("physics"); }
+  void Update() override { modelTrace.push_back("update"); }
+  void RegisterFactionManager(IFactionManager*) override { modelTrace.push_back("factions"); }
 };
 
 TEST(GameModel, ServesEverybodyInTheOrderInWhichItWasBuilt) {
@@ -43,13 +45,13 @@ TEST(GameModel, ServesEverybodyInTheOrderInWhichItWasBuilt) {
   Duel duel;
   const auto match = duel.Build();
   const auto expectOrder = [] {
-    EXPECT_THAT(trace, ElementsAre("scene", "library", "spawner", "config", "settings", "start", "random", "navigation",
-                                   "physics", "factions"));
+    EXPECT_THAT(modelTrace, ElementsAre("scene", "library", "spawner", "config", "settings", "start", "random",
+                                        "navigation", "physics", "factions"));
   };
-  trace.clear();
+  modelTrace.clear();
   Entity* guest = match->Scene()->SpawnEmpty([](Entity* entity) { entity->AddComponent<Guest>(); });
   expectOrder();
-  trace.clear();
+  modelTrace.clear();
   guest->AddComponent<Guest>();
   expectOrder();
 }
@@ -155,7 +157,7 @@ TEST(GameModel, PlaysARecordToTheSameResultEverywhere) {
   Duel duel;
   const core::GameInput record = Campaign();
   const auto match = duel.Build(7);
-  Hash hash;
+  FixedHash hash;
   while (!match->GameResult()) {
     match->SimulateFrame(GetFrame(record, match->CurrentFrame() + 1));
     hash.Add(Fixed::FromRaw(static_cast<int64_t>(match->StateHash())));

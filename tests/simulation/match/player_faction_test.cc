@@ -1,5 +1,7 @@
 #include "simulation/match/player_faction.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/cooldown_modifiers.h"
 #include "simulation/match/playable_army.h"
 #include "simulation/match/preview_components.h"

@@ -1,5 +1,7 @@
 #include "simulation/match/player_unit_spawner_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/match/preview_components.h"
 #include "tests/simulation/match/duel.h"
 

@@ -1,5 +1,7 @@
 #include "simulation/match/scene.h"
 
+#include <gmock/gmock.h>
+
 #include "tests/simulation/battle.h"
 
 namespace game {

@@ -1,5 +1,7 @@
 #include "simulation/match/thread_interupter.h"
 
+#include <gmock/gmock.h>
+
 #include <thread>
 
 namespace game {

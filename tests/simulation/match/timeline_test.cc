@@ -1,5 +1,7 @@
 #include "simulation/match/timeline.h"
 
+#include <gmock/gmock.h>
+
 #include <deque>
 
 #include "tests/components.h"

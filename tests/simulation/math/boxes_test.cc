@@ -1,5 +1,6 @@
 #include "simulation/math/boxes.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -9,12 +10,11 @@
 namespace game {
 namespace {
 
-constexpr Fixed EPSILON = Fixed::Epsilon;
 constexpr Fixed EIGHTH_TURN = Fixed::FromRaw(Fixed::PI_OVER_2 / 2);
 
 TEST(AxisAlignedTest, RoundsOddSizesDown) {
-  const AARectangle rectangle({0, 0}, {3 * EPSILON, 2});
-  EXPECT_EQ(rectangle.Size(), Fixed2(2 * EPSILON, 2));
+  const AARectangle rectangle({0, 0}, {3 * Fixed::Epsilon, 2});
+  EXPECT_EQ(rectangle.Size(), Fixed2(2 * Fixed::Epsilon, 2));
 }
 
 TEST(AxisAlignedTest, GrowsAroundPoints) {
@@ -32,11 +32,11 @@ TEST(AxisAlignedTest, GrowsAroundPoints) {
 TEST(AxisAlignedTest, EndsBeforeItsEdge) {
   const AABox box(Fixed3::Zero, {2, 2, 2});
   EXPECT_FALSE(box.Contains(Fixed3::Right));
-  EXPECT_TRUE(box.Contains(Fixed3::Right - Fixed3(EPSILON, 0, 0)));
+  EXPECT_TRUE(box.Contains(Fixed3::Right - Fixed3(Fixed::Epsilon, 0, 0)));
   EXPECT_TRUE(box.Contains(box));
-  EXPECT_FALSE(box.Contains(AABox({EPSILON, 0, 0}, {2, 2, 2})));
+  EXPECT_FALSE(box.Contains(AABox({Fixed::Epsilon, 0, 0}, {2, 2, 2})));
   EXPECT_FALSE(box.IsOverlapping(AABox({2, 0, 0}, {2, 2, 2})));
-  EXPECT_TRUE(box.IsOverlapping(AABox({2 - EPSILON, 0, 0}, {2, 2, 2})));
+  EXPECT_TRUE(box.IsOverlapping(AABox({2 - Fixed::Epsilon, 0, 0}, {2, 2, 2})));
   EXPECT_EQ(box.FindClosestPoint({5, Fixed::Half, -5}), Fixed3(1, Fixed::Half, -1));
 }
 
@@ -83,12 +83,12 @@ TEST(BoxesTest, TurnedShapesOverlapWhatTheyTouch) {
   const Rectangle rectangle({0, 0}, 0, {2, 2});
   EXPECT_TRUE(rectangle.IsOverlapping(Rectangle({2, 0}, 0, {2, 2})));
   EXPECT_TRUE(rectangle.IsOverlapping(AARectangle({2, 0}, {2, 2})));
-  EXPECT_FALSE(rectangle.IsOverlapping(AARectangle({2 + EPSILON, 0}, {2, 2})));
+  EXPECT_FALSE(rectangle.IsOverlapping(AARectangle({2 + Fixed::Epsilon, 0}, {2, 2})));
 
   const Box box(Fixed3::Zero, Fixed3::Zero, {2, 2, 2});
   EXPECT_TRUE(box.IsOverlapping(Box({2, 0, 0}, Fixed3::Zero, {2, 2, 2})));
   EXPECT_TRUE(box.IsOverlapping(AABox({2, 0, 0}, {2, 2, 2})));
-  EXPECT_FALSE(box.IsOverlapping(AABox({2 + EPSILON, 0, 0}, {2, 2, 2})));
+  EXPECT_FALSE(box.IsOverlapping(AABox({2 + Fixed::Epsilon, 0, 0}, {2, 2, 2})));
 }
 
 TEST(BoxesTest, TurnedShapesMayFitWhereTheirBoundsDoNot) {

@@ -1,20 +1,19 @@
 #include "simulation/math/capsule.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace game {
 namespace {
 
-constexpr Fixed EPSILON = Fixed::Epsilon;
-
 TEST(CapsuleTest, StandsAroundItsAxis) {
-  const Capsule capsule(FixedMatrix4x3::Identity, 1, 3 * EPSILON);
-  EXPECT_EQ(capsule.Top(), Fixed3(0, EPSILON, 0));
-  EXPECT_EQ(capsule.Bottom(), Fixed3(0, -2 * EPSILON, 0));
+  const Capsule capsule(FixedMatrix4x3::Identity, 1, 3 * Fixed::Epsilon);
+  EXPECT_EQ(capsule.Top(), Fixed3(0, Fixed::Epsilon, 0));
+  EXPECT_EQ(capsule.Bottom(), Fixed3(0, -2 * Fixed::Epsilon, 0));
 
   const Capsule tall(FixedMatrix4x3::CreateTranslation({5, 0, 0}), 1, 4);
   EXPECT_FALSE(tall.Contains({6, 2, 0}));
-  EXPECT_TRUE(tall.Contains({6 - EPSILON * 65536, 2, 0}));
+  EXPECT_TRUE(tall.Contains({6 - Fixed::Epsilon * 65536, 2, 0}));
   EXPECT_EQ(tall.FindClosestPoint({9, 1, 0}), Fixed3(6, 1, 0));
   EXPECT_EQ(tall.GetBoundingAABox(), AABox({5, 0, 0}, {2, 6, 2}));
 }

@@ -1,7 +1,8 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "simulation/math/capsule.h"
-#include "simulation/math/hash.h"
+#include "simulation/math/fixed_hash.h"
 #include "simulation/math/rng.h"
 
 namespace game {
@@ -19,7 +20,7 @@ TEST(DeterminismTest, GivesTheSameBitsEverywhere) {
     return Fixed3(x, y, z);
   };
 
-  Hash hash;
+  FixedHash hash;
   const auto addHit = [&](const RayHit3D& hit) {
     hash.Add(hit.isHit ? 1 : 0);
     hash.Add(hit.time);

@@ -1,5 +1,6 @@
 #include "simulation/math/fixed_matrices.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace game {

@@ -1,5 +1,6 @@
 #include "simulation/math/fixed.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <limits>
@@ -11,11 +12,10 @@ constexpr Fixed Raw(int64_t raw) { return Fixed::FromRaw(raw); }
 
 constexpr Fixed MAX = Fixed::MaxValue;
 constexpr Fixed MIN = Fixed::MinValue;
-constexpr Fixed EPSILON = Fixed::Epsilon;
 
 TEST(FixedTest, SumsAndDifferencesWrap) {
-  EXPECT_EQ(MAX + EPSILON, MIN);
-  EXPECT_EQ(MIN - EPSILON, MAX);
+  EXPECT_EQ(MAX + Fixed::Epsilon, MIN);
+  EXPECT_EQ(MIN - Fixed::Epsilon, MAX);
   EXPECT_EQ(-MIN, MAX);
   EXPECT_EQ(Fixed::Abs(MIN), MIN);
 }
@@ -26,8 +26,8 @@ TEST(FixedTest, ProductsAreFlooredAndWrap) {
   } cases[] = {
       {1, 1, 1},
       {Fixed(1.5), Fixed(-1.5), Raw(-9663676416)},
-      {EPSILON, Fixed::Half, 0},
-      {-EPSILON, Fixed::Half, -EPSILON},
+      {Fixed::Epsilon, Fixed::Half, 0},
+      {-Fixed::Epsilon, Fixed::Half, -Fixed::Epsilon},
       {MIN, 2, 0},
       {MAX, MAX, -1},
       {MIN, MIN, 0},
@@ -43,13 +43,20 @@ TEST(FixedTest, QuotientsAreRoundedAwayFromZeroAndSaturate) {
   const struct {
     Fixed x, y, quotient;
   } cases[] = {
-      {1, 3, Raw(0x55555555)}, {-1, 3, Raw(-0x55555555)},
-      {2, 3, Raw(0xAAAAAAAB)}, {EPSILON, 2, EPSILON},
-      {-EPSILON, 2, -EPSILON}, {EPSILON, 3, 0},
-      {1, EPSILON, MAX},       {-1, EPSILON, MIN},
-      {MIN, -1, MAX},          {MIN, 1, MIN},
-      {MAX, 1, MAX},           {MAX, Raw(Fixed::ONE - 1), MAX},
-      {MIN, MIN, 1},           {0, MIN, 0},
+      {1, 3, Raw(0x55555555)},
+      {-1, 3, Raw(-0x55555555)},
+      {2, 3, Raw(0xAAAAAAAB)},
+      {Fixed::Epsilon, 2, Fixed::Epsilon},
+      {-Fixed::Epsilon, 2, -Fixed::Epsilon},
+      {Fixed::Epsilon, 3, 0},
+      {1, Fixed::Epsilon, MAX},
+      {-1, Fixed::Epsilon, MIN},
+      {MIN, -1, MAX},
+      {MIN, 1, MIN},
+      {MAX, 1, MAX},
+      {MAX, Raw(Fixed::ONE - 1), MAX},
+      {MIN, MIN, 1},
+      {0, MIN, 0},
   };
   for (const auto& c : cases) EXPECT_EQ(c.x / c.y, c.quotient) << c.x.RawValue << " / " << c.y.RawValue;
 }
@@ -58,7 +65,7 @@ TEST(FixedTest, RemaindersHaveTheSignOfTheDividend) {
   EXPECT_EQ(Fixed(7) % 3, 1);
   EXPECT_EQ(Fixed(-7) % 3, -1);
   EXPECT_EQ(Fixed(7) % -3, 1);
-  EXPECT_EQ(MIN % -EPSILON, 0);
+  EXPECT_EQ(MIN % -Fixed::Epsilon, 0);
 }
 
 TEST(FixedTest, DividingByZeroIsAnError) {
@@ -105,13 +112,13 @@ TEST(FixedTest, ClampsAndInterpolates) {
   EXPECT_EQ(value, -3);
 
   EXPECT_FALSE(Fixed::Aprox(1, 1 + Fixed::SmallNumber));
-  EXPECT_TRUE(Fixed::Aprox(1, 1 + Fixed::SmallNumber - EPSILON));
+  EXPECT_TRUE(Fixed::Aprox(1, 1 + Fixed::SmallNumber - Fixed::Epsilon));
 }
 
 TEST(FixedTest, ConvertsFloatingPoint) {
   EXPECT_EQ(Fixed(0.1F).RawValue, 429496736);
   EXPECT_EQ(Fixed(-0.1).RawValue, -429496729);
-  EXPECT_EQ(static_cast<float>(EPSILON), 0x1p-32F);
+  EXPECT_EQ(static_cast<float>(Fixed::Epsilon), 0x1p-32F);
   EXPECT_EQ(static_cast<double>(Fixed(-2.25)), -2.25);
   EXPECT_EQ(Fixed(1e300), MAX);
   EXPECT_EQ(Fixed(-std::numeric_limits<double>::infinity()), MIN);
@@ -132,12 +139,12 @@ TEST(FixedTest, PrintsDecimals) {
   } cases[] = {
       {1, nullptr, "1"},
       {Fixed(-2.25), nullptr, "-2.25"},
-      {EPSILON, nullptr, "0.0000000002328306436538696289"},
+      {Fixed::Epsilon, nullptr, "0.0000000002328306436538696289"},
       {MIN, nullptr, "-2147483648"},
       {Fixed(2.25), "0.0", "2.3"},
       {Fixed(-2.25), "0.0", "-2.3"},
       {Fixed(0.9996), "0.000", "1.000"},
-      {-EPSILON, "0.00", "0.00"},
+      {-Fixed::Epsilon, "0.00", "0.00"},
       {Fixed(1.5), "0.##", "1.5"},
       {3, "0.#", "3"},
       {Fixed(0.125), "0.#%", "12.5%"},
@@ -155,19 +162,20 @@ TEST(FixedTest, TakesTheNearestRoot) {
   const struct {
     Fixed square;
     int64_t root;
-  } cases[] = {{0, 0},           {1, Fixed::ONE}, {Fixed(0.25), Fixed::ONE / 2}, {2, 6074001000},
-               {EPSILON, 65536}, {Raw(2), 92682}, {MAX, 199032864766430}};
+  } cases[] = {
+      {0, 0},          {1, Fixed::ONE},       {Fixed(0.25), Fixed::ONE / 2}, {2, 6074001000}, {Fixed::Epsilon, 65536},
+      {Raw(2), 92682}, {MAX, 199032864766430}};
   for (const auto& c : cases) EXPECT_EQ(Fixed::Sqrt(c.square).RawValue, c.root);
 
   // Just above the middle between two roots the nearest one changes.
   for (int64_t root = Fixed::ONE; root < int64_t{1} << 47; root += root / 3) {
     const Fixed middle = Raw(root) * Raw(root + 1);
     EXPECT_EQ(Fixed::Sqrt(middle).RawValue, root);
-    EXPECT_EQ(Fixed::Sqrt(middle + EPSILON).RawValue, root + 1);
+    EXPECT_EQ(Fixed::Sqrt(middle + Fixed::Epsilon).RawValue, root + 1);
   }
 
   try {
-    Fixed::Sqrt(-EPSILON);
+    Fixed::Sqrt(-Fixed::Epsilon);
     ADD_FAILURE();
   } catch (const std::out_of_range& error) {
     EXPECT_STREQ(error.what(), "Negative value passed to Sqrt");
@@ -225,7 +233,7 @@ TEST(FixedTest, TurnsRatiosIntoAngles) {
 }
 
 TEST(FixedTest, TakesTheShortWayRound) {
-  EXPECT_EQ(Fixed::ToSignedAngle(3 * Fixed::PiOver2), -Fixed::PiOver2 - EPSILON);
+  EXPECT_EQ(Fixed::ToSignedAngle(3 * Fixed::PiOver2), -Fixed::PiOver2 - Fixed::Epsilon);
   EXPECT_EQ(Fixed::DeltaAngle(Fixed(0.1), Fixed(6.2)), Fixed(6.2) - Fixed(0.1) - Fixed::PiTimes2);
   EXPECT_EQ(Fixed::LerpAngle(1, 1 + Fixed::PiTimes2 - Fixed::Half, Fixed::Half), Fixed(0.75));
 

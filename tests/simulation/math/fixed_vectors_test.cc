@@ -1,18 +1,18 @@
 #include "simulation/math/fixed_vectors.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace game {
 namespace {
 
-constexpr Fixed EPSILON = Fixed::Epsilon;
 constexpr Fixed TINY = Fixed::FromRaw(65536);  // the shortest length whose square is not lost
 
 TEST(FixedVectorsTest, MeasuresLengths) {
   EXPECT_EQ(Fixed2(3, 4).Magnitude(), 5);
   EXPECT_EQ(Fixed3(2, 3, 6).Magnitude(), 7);
   EXPECT_EQ(Fixed2(TINY, 0).Normalized(), Fixed2::Right);
-  EXPECT_EQ(Fixed2(TINY - EPSILON, TINY - EPSILON).Normalized(), Fixed2::Zero);
+  EXPECT_EQ(Fixed2(TINY - Fixed::Epsilon, TINY - Fixed::Epsilon).Normalized(), Fixed2::Zero);
 
   // The square of a long vector wraps to a negative number.
   EXPECT_THROW(Fixed2(50000, 0).Magnitude(), std::out_of_range);
@@ -50,7 +50,7 @@ TEST(FixedVectorsTest, ProjectsOnShortNormalsOnlyAsMember) {
 TEST(FixedVectorsTest, MeasuresAnglesInThePlane) {
   EXPECT_EQ(Fixed2::SignedAngle(Fixed2::Right, Fixed2::Up), -Fixed::PiOver2);
   EXPECT_EQ(Fixed2::SignedAngle(Fixed2::Right, Fixed2::Down), Fixed::PiOver2);
-  EXPECT_EQ(Fixed2::FullAngle(Fixed2::Right, Fixed2::Up), 3 * Fixed::PiOver2 + EPSILON);
+  EXPECT_EQ(Fixed2::FullAngle(Fixed2::Right, Fixed2::Up), 3 * Fixed::PiOver2 + Fixed::Epsilon);
   EXPECT_EQ(Fixed2::AngularDiameter(1, 2), 2 * Fixed::Atan2(1, 1));
   EXPECT_EQ(Fixed2(1, 2).Cross(), Fixed2(2, -1));
   EXPECT_EQ(Fixed2(1, 2).Rotate(Fixed::PiOver2), Fixed2(-2, 1));

@@ -1,16 +1,16 @@
 #include "simulation/math/ray.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace game {
 namespace {
 
-constexpr Fixed EPSILON = Fixed::Epsilon;
-
 TEST(RayTest, DividesByItsDirection) {
   EXPECT_EQ(Ray2D({}, Fixed2::Right).DirectionFrac, Fixed2(1, Fixed::BigNumber));
   EXPECT_EQ(Ray2D({}, Fixed2::Left).DirectionFrac, Fixed2(-1, Fixed::BigNumber));
-  EXPECT_EQ(Ray2D({}, Fixed2(EPSILON, -EPSILON)).DirectionFrac, Fixed2(Fixed::BigNumber, Fixed::MinValue));
+  EXPECT_EQ(Ray2D({}, Fixed2(Fixed::Epsilon, -Fixed::Epsilon)).DirectionFrac,
+            Fixed2(Fixed::BigNumber, Fixed::MinValue));
 }
 
 TEST(RayTest, FindsTheClosestPointOfItsWholeLine) {

@@ -1,16 +1,15 @@
 #include "simulation/math/sphere.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace game {
 namespace {
 
-constexpr Fixed EPSILON = Fixed::Epsilon;
-
 TEST(SphereTest, OwnsItsSurface) {
   const Sphere sphere({0, 0, 0}, 2);
   EXPECT_TRUE(sphere.Contains({2, 0, 0}));
-  EXPECT_FALSE(sphere.Contains({2 + EPSILON, 0, 0}));
+  EXPECT_FALSE(sphere.Contains({2 + Fixed::Epsilon, 0, 0}));
   EXPECT_EQ(sphere.FindClosestPoint({0, 6, 0}), Fixed3(0, 2, 0));
   EXPECT_EQ(sphere.FindClosestPoint({0, 1, 0}), Fixed3(0, 1, 0));
   EXPECT_TRUE(sphere.IsOverlapping(AABox({3, 0, 0}, {2, 2, 2})));

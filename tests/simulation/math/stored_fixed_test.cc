@@ -1,5 +1,6 @@
 #include "simulation/math/stored_fixed.h"
 
+#include <gmock/gmock.h>
 #include <google/protobuf/util/json_util.h>
 #include <gtest/gtest.h>
 

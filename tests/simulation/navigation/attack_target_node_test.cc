@@ -1,5 +1,7 @@
 #include "simulation/navigation/attack_target_node.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/stat_modifiers.h"
 #include "simulation/combat/capabilities.h"
 #include "simulation/combat/health_component.h"
@@ -12,7 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class Bow final : public TestComponent<Bow>, public IAttackComponent {
+class CountingBow final : public TestComponent<CountingBow>, public IAttackComponent {
  public:
   Recorder* Time = nullptr;
   Fixed Duration;
@@ -26,17 +28,17 @@ class Bow final : public TestComponent<Bow>, public IAttackComponent {
 };
 
 /// Attacks from 0.25 on. Frames last an eighth of a second.
-struct Archer final : IRecordable {
+struct Bowman final : IRecordable {
   game::Recorder Time{Fixed(1) / 8};
   Entity Unit{"archer"}, Target{"target"};
   BrainData Data{&Target};
-  Bow* Weapon;
+  CountingBow* Weapon;
   std::unique_ptr<AttackTargetNode> Node;
   std::string Results;
 
-  Archer(Fixed duration, AttackTargetNode::Manner manner = {}) {
-    RegisterTestComponent<Bow>();
-    Weapon = Unit.AddComponent<Bow>();
+  Bowman(Fixed duration, AttackTargetNode::Manner manner = {}) {
+    RegisterTestComponent<CountingBow>();
+    Weapon = Unit.AddComponent<CountingBow>();
     Weapon->Time = &Time;
     Weapon->Duration = duration;
     Node = std::make_unique<AttackTargetNode>("", &Unit, &Data, &Time, manner);
@@ -54,25 +56,25 @@ struct Archer final : IRecordable {
 };
 
 TEST(AttackTargetNode, BeginsEachAttackWhenTheLastOneIsDue) {
-  Archer archer(Fixed(5) / 16);
+  Bowman archer(Fixed(5) / 16);
   archer.Run(5);
   EXPECT_THAT(archer.Weapon->Log, ElementsAre("0.25", "0.5625", "0.8125"));
   EXPECT_EQ(archer.Results, "rrrrr");
 
-  Archer slow(Fixed(1) / 8);
+  Bowman slow(Fixed(1) / 8);
   slow.Unit.AddComponent<TimeModifierComponent>(
       [](auto* slowness) { *slowness->MutableStored()->mutable_smodifier() = Levels({Fixed::Half}); });
   slow.Run(4);
   EXPECT_THAT(slow.Weapon->Log, ElementsAre("0.25", "0.4375", "0.5625", "0.6875"));
 
-  Archer quick(0);
+  Bowman quick(0);
   quick.Run(2);
   EXPECT_THAT(quick.Weapon->Log, ElementsAre("0.25", "0.375"));
   EXPECT_EQ(quick.Results, "ff");
 }
 
 TEST(AttackTargetNode, StopsWhenItsTargetIsGone) {
-  Archer committed(Fixed(3) / 8);
+  Bowman committed(Fixed(3) / 8);
   committed.Run(1);
   EXPECT_FALSE(committed.Node->Interuptable());
   committed.Target.AddComponent<DeadComponent>();
@@ -80,7 +82,7 @@ TEST(AttackTargetNode, StopsWhenItsTargetIsGone) {
   EXPECT_THAT(committed.Weapon->Log, ElementsAre("0.25", "interrupted"));
   EXPECT_EQ(committed.Results, "rrrf");
 
-  Archer flexible(Fixed(3) / 8, {.InteruptableDuringAttack = true});
+  Bowman flexible(Fixed(3) / 8, {.InteruptableDuringAttack = true});
   flexible.Run(1);
   EXPECT_TRUE(flexible.Node->Interuptable());
   flexible.Data.Target = nullptr;
@@ -90,7 +92,7 @@ TEST(AttackTargetNode, StopsWhenItsTargetIsGone) {
 
 TEST(AttackTargetNode, MayTurnToItsTarget) {
   for (const bool faces : {true, false}) {
-    Archer archer(1, {.FaceAttacker = faces});
+    Bowman archer(1, {.FaceAttacker = faces});
     SetPosition(&archer.Target, {5, 2, 0});
     archer.Run(1);
     EXPECT_EQ(GetForward(&archer.Unit).X > Fixed(0.99), faces);
@@ -98,7 +100,7 @@ TEST(AttackTargetNode, MayTurnToItsTarget) {
 }
 
 TEST(AttackTargetNode, FailsWithoutAWeapon) {
-  Archer archer(1);
+  Bowman archer(1);
   archer.Unit.DestroyComponent(archer.Weapon);
   archer.Node =
       std::make_unique<AttackTargetNode>("", &archer.Unit, &archer.Data, &archer.Time, AttackTargetNode::Manner());

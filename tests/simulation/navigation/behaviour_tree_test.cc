@@ -1,5 +1,7 @@
 #include "simulation/navigation/behaviour_tree.h"
 
+#include <gmock/gmock.h>
+
 #include <algorithm>
 #include <string>
 #include <vector>

@@ -1,9 +1,11 @@
 #include "simulation/navigation/brains.h"
 
+#include <gmock/gmock.h>
+
+#include "base/log.h"
 #include "simulation/abilities/ability_units.h"
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/animation_component.h"
-#include "simulation/match/log.h"
 #include "simulation/navigation/brain_components.h"
 #include "tests/simulation/navigation/skirmish.h"
 
@@ -19,7 +21,7 @@ core::AnimationData Loop(const char* name) {
   return clip;
 }
 
-core::AnimationComponent Clips() {
+core::AnimationComponent FightClips() {
   core::AnimationComponent clips;
   for (const char* name : {"idle", "move", "stunned", "jump", "fly_up", "fly_down", "land"})
     *clips.add_animations() = Loop(name);
@@ -35,7 +37,8 @@ core::Entity Fighter(const Weapon& weapon, const Others&... others) {
   core::FlockMemberComponent body;
   *body.mutable_sradius() = ToStored(Fixed::Half);
   *body.mutable_sweight() = ToStored(1);
-  return StoredEntity("fighter", Clips(), body, legs, weapon, Seeking<Finder>({Wish("BioComponent", 0)}), others...);
+  return StoredEntity("fighter", FightClips(), body, legs, weapon, Seeking<Finder>({Wish("BioComponent", 0)}),
+                      others...);
 }
 
 template <class Finder = core::MeleeUnitTargetFinderComponent, class... Others>
@@ -244,11 +247,10 @@ TEST(Brains, ComplainWhenThereIsNothingTheyCanDo) {
     Lost(Entity* owner, Recorder* recorder) : BaseBrain("", owner, recorder, {}) { rootNode_ = &stunned_; }
   };
   std::vector<std::string> errors;
-  const auto before = std::exchange(LogError, [&](const std::string& text) { errors.push_back(text); });
+  const LogRedirect log([&](LogType, const std::string& text) { errors.push_back(text); });
   Fight fight(Knight());
   Lost brain(fight.Unit, &fight.Time);
   EXPECT_EQ(brain.Execute(), NodeResult::Failure);
-  LogError = before;
   EXPECT_THAT(errors, ElementsAre("[Brain] No valid brain state found for 0! (0)"));
 }
 

@@ -1,6 +1,8 @@
 #include "simulation/navigation/flock_system.h"
 
-#include "simulation/math/hash.h"
+#include <gmock/gmock.h>
+
+#include "simulation/math/fixed_hash.h"
 #include "simulation/navigation/navigation_agent_component.h"
 #include "tests/simulation/navigation/drawn_grid.h"
 #include "tests/simulation/navigation/plain_crowd.h"
@@ -95,7 +97,7 @@ TEST(FlockSystem, LeadsACrowdThroughAGateWithTheSameBitsEverywhere) {
     }
     battle.SimulateFrame();
   }
-  Hash hash;
+  FixedHash hash;
   for (const FlockMemberComponent* member : crowd) hash.Add(member->Position());
   EXPECT_EQ(hash.Value(), 4439645329212795512U);
 }

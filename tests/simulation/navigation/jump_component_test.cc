@@ -1,5 +1,7 @@
 #include "simulation/navigation/jump_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/combat/animation_component.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"

@@ -1,5 +1,7 @@
 #include "simulation/navigation/navigation_agent_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/navigation/navigation_blocker_component.h"
 #include "simulation/units/mount_component.h"
 #include "tests/simulation/battle.h"
@@ -24,7 +26,7 @@ core::NavigationAgentComponent Walker() {
   return agent;
 }
 
-core::AnimationComponent Clips() {
+core::AnimationComponent WalkClips() {
   core::AnimationComponent clips;
   for (const char* name : {"jump", "fly_up", "fly_down", "land"}) *clips.add_animations() = Clip(name, 1);
   return clips;
@@ -35,7 +37,7 @@ struct March {
   March(const std::string& blueprint, const std::vector<std::string_view>& lines)
       : battle({
             StoredEntity("walker", Walker()),
-            StoredEntity("jumper", Walker(), Jumper(), Clips()),
+            StoredEntity("jumper", Walker(), Jumper(), WalkClips()),
             StoredEntity("breaker", Walker(), core::WallDestroyMeleeUnitTargetFinderComponent()),
             StoredEntity("hero", Walker(), core::JumpComponent(), core::WallDestroyMeleeUnitTargetFinderComponent()),
             StoredEntity("goal"),

@@ -1,5 +1,7 @@
 #include "simulation/navigation/navigation_blocker_component.h"
 
+#include <gmock/gmock.h>
+
 #include "tests/simulation/battle.h"
 
 namespace game {

@@ -1,5 +1,7 @@
 #include "simulation/navigation/navigation_grid.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/math/rng.h"
 #include "simulation/navigation/a_star.h"
 #include "tests/simulation/navigation/drawn_grid.h"

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 #include "simulation/math/stored_fixed.h"

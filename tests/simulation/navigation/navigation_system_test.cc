@@ -1,5 +1,7 @@
 #include "simulation/navigation/navigation_system.h"
 
+#include <gmock/gmock.h>
+
 #include "tests/simulation/battle.h"
 #include "tests/simulation/navigation/drawn_grid.h"
 

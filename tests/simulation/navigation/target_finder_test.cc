@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/status_effects.h"
 #include "simulation/navigation/target_finder_components.h"
 #include "tests/simulation/navigation/skirmish.h"

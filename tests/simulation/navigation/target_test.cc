@@ -1,5 +1,7 @@
 #include "simulation/navigation/target.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/capabilities.h"
 #include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/entity_extensions.h"

@@ -1,5 +1,7 @@
 #include "simulation/physics/collider_components.h"
 
+#include <gmock/gmock.h>
+
 #include <thread>
 
 #include "simulation/entities/entity_extensions.h"

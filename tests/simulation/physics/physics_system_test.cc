@@ -1,5 +1,7 @@
 #include "simulation/physics/physics_system.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/rng.h"
 #include "simulation/physics/collider_components.h"

@@ -1,5 +1,7 @@
 #include "simulation/physics/transform_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/math/stored_fixed.h"
 
 namespace game {

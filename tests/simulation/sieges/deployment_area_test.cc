@@ -1,5 +1,7 @@
 #include "simulation/sieges/deployment_area.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/units/unit_tags.h"
 #include "tests/simulation/battle.h"
 

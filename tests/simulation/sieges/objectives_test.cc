@@ -1,5 +1,7 @@
 #include "simulation/sieges/objectives.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/match/faction.h"
 #include "simulation/sieges/objective_library.h"
 #include "tests/simulation/match/duel.h"

@@ -1,5 +1,7 @@
 #include "simulation/sieges/siege_behaviours.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/abilities/entity_spawner_component.h"
 #include "tests/simulation/match/duel.h"
 

@@ -1,5 +1,7 @@
 #include "simulation/sieges/zoziz.h"
 
+#include <gmock/gmock.h>
+
 #include "schemas/abilities.pb.h"
 #include "schemas/factions.pb.h"
 #include "schemas/units.pb.h"

@@ -1,5 +1,7 @@
 #include "simulation/units/cleanup_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/match/recorder.h"
 #include "simulation/units/unit_markers.h"
 #include "tests/components.h"

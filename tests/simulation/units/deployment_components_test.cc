@@ -1,5 +1,7 @@
 #include "simulation/units/deployment_components.h"
 
+#include <gmock/gmock.h>
+
 #include "schemas/navigation.pb.h"
 #include "schemas/physics.pb.h"
 #include "simulation/entities/entity_extensions.h"

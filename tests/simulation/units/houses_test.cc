@@ -1,5 +1,7 @@
 #include "simulation/units/houses.h"
 
+#include <gmock/gmock.h>
+
 namespace game {
 namespace {
 

@@ -1,5 +1,7 @@
 #include "simulation/units/mount_component.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/entities/entity_library.h"
 #include "tests/simulation/battle.h"
 

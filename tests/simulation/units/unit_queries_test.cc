@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"

@@ -1,5 +1,7 @@
 #include "simulation/units/unit_tags.h"
 
+#include <gmock/gmock.h>
+
 #include "simulation/entities/entity_extensions.h"
 #include "tests/components.h"
 

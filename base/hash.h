@@ -3,23 +3,11 @@
 #include <cstdint>
 #include <string_view>
 
-#include "simulation/math/fixed_vectors.h"
-
 namespace game {
 
-/// Folds results into one number that changes with every bit of them.
+/// A running 64-bit hash (FNV-1a) that is the same on every device. It detects differences, not tampering.
 class Hash {
  public:
-  void Add(Fixed v) { Fold(static_cast<uint64_t>(v.RawValue)); }
-  void Add(const Fixed2& v) {
-    Add(v.X);
-    Add(v.Y);
-  }
-  void Add(const Fixed3& v) {
-    Add(v.X);
-    Add(v.Y);
-    Add(v.Z);
-  }
   void Add(std::string_view text) {
     for (const char c : text) Fold(static_cast<uint8_t>(c));
   }

@@ -1,4 +1,6 @@
-#include "simulation/entities/event.h"
+#include "base/event.h"
+
+#include <gmock/gmock.h>
 
 namespace game {
 namespace {

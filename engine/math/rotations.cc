@@ -1,0 +1,39 @@
+#include "engine/math/rotations.h"
+
+#include <cmath>
+
+namespace game {
+
+Quaternion FromEulerAngles(Vector3 degrees) {
+  const Vector3 radians = glm::radians(degrees);
+  return glm::angleAxis(radians.y, WORLD_UP) * glm::angleAxis(radians.x, WORLD_RIGHT) *
+         glm::angleAxis(radians.z, WORLD_FORWARD);
+}
+
+Vector3 ToEulerAngles(Quaternion rotation) {
+  const glm::mat3 axes = glm::mat3_cast(rotation);
+  const float level = std::hypot(axes[2].x, axes[2].z);
+  Vector3 radians(std::atan2(-axes[2].y, level), 0, 0);
+  if (level > 1e-4f) {
+    radians.y = std::atan2(axes[2].x, axes[2].z);
+    radians.z = std::atan2(axes[0].y, axes[1].y);
+  } else {
+    // Looking straight up or down, turns about y and z are the same thing.
+    radians.y = std::atan2(-axes[0].z, axes[0].x);
+  }
+  Vector3 degrees = glm::degrees(radians);
+  for (int i = 0; i < 3; ++i) degrees[i] = degrees[i] < -1e-4f ? degrees[i] + 360 : std::abs(degrees[i]);
+  return degrees;
+}
+
+Quaternion LookRotation(Vector3 forward, Vector3 up) {
+  if (glm::dot(forward, forward) < 1e-10f) return NO_ROTATION;
+  forward = glm::normalize(forward);
+  Vector3 right = glm::cross(up, forward);
+  // `up` says nothing if it lies along the forward axis. Take the shortest turn then.
+  if (glm::dot(right, right) < 1e-10f) return Quaternion(WORLD_FORWARD, forward);
+  right = glm::normalize(right);
+  return glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward));
+}
+
+}  // namespace game

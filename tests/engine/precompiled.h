@@ -1,0 +1,5 @@
+// What nearly every test of the engine includes anyway.
+#pragma once
+
+#include "engine/precompiled.h"
+#include "tests/precompiled.h"

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "engine/assets/asset.h"
+#include "engine/scene/transform.h"
+
+namespace game {
+
+/// The classes that YAML files can name. Each library has a function that registers its own, because self-registering
+/// statics vanish from static libraries.
+class ClassRegistry {
+ public:
+  enum class Kind { Transform, Component, Asset };
+  struct Entry {
+    const ClassInfo* Class;
+    Kind Is;
+  };
+
+  /// Starts with the engine's classes.
+  ClassRegistry();
+
+  /// `classes.Register<UnitCard>("UnitCard");`
+  template <class T>
+  void Register(const char* name) {
+    static_assert(std::is_base_of_v<SceneComponent, T> || std::is_base_of_v<Asset, T>);
+    const Kind kind = std::is_base_of_v<Transform, T> ? Kind::Transform
+                      : std::is_base_of_v<Asset, T>   ? Kind::Asset
+                                                      : Kind::Component;
+    Add(name, {&ClassInfo::Of<T>(), kind});
+  }
+
+  /// Null if no class has that name.
+  const Entry* Find(std::string_view name) const;
+
+ private:
+  void Add(const char* name, Entry entry);
+
+  std::map<std::string, Entry, std::less<>> classes_;
+};
+
+}  // namespace game

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/math/vectors.h"
+#include "engine/scene/scene_component.h"
+
+namespace game {
+
+/// Where an object is. Local values are relative to its parent; the others are in the world. World values are worked
+/// out when they are asked for, and kept until the object or one above it moves.
+class Transform : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+  Vector3 LocalPosition() const { return local_.Position; }
+  void SetLocalPosition(Vector3 position);
+  Quaternion LocalRotation() const { return local_.Rotation; }
+  void SetLocalRotation(Quaternion rotation);
+  /// In degrees.
+  Vector3 LocalEulerAngles() const;
+  void SetLocalEulerAngles(Vector3 degrees);
+  Vector3 LocalScale() const { return local_.Scale; }
+  void SetLocalScale(Vector3 scale);
+
+  Vector3 Position() const { return WorldPlacement().Position; }
+  void SetPosition(Vector3 position);
+  Quaternion Rotation() const { return WorldPlacement().Rotation; }
+  void SetRotation(Quaternion rotation);
+  Vector3 EulerAngles() const;
+  void SetEulerAngles(Vector3 degrees);
+  /// Its own scale times those above it. Inexact below a turned parent that is scaled unevenly.
+  Vector3 WorldScale() const { return WorldPlacement().Scale; }
+
+  Vector3 Right() const { return Rotation() * WORLD_RIGHT; }
+  Vector3 Up() const { return Rotation() * WORLD_UP; }
+  Vector3 Forward() const { return Rotation() * WORLD_FORWARD; }
+  /// Turns its forward axis towards a point in the world.
+  void LookAt(Vector3 target, Vector3 up = WORLD_UP);
+
+  const Matrix4& LocalToWorld() const;
+  Vector3 TransformPoint(Vector3 local) const { return LocalToWorld() * Vector4(local, 1); }
+  /// Along an axis that is scaled to 0, the result is 0.
+  Vector3 InverseTransformPoint(Vector3 world) const;
+  /// Directions are only turned, not scaled.
+  Vector3 TransformDirection(Vector3 local) const { return Rotation() * local; }
+  Vector3 InverseTransformDirection(Vector3 world) const { return glm::conjugate(Rotation()) * world; }
+
+  /// Whether it, or an object above it, has moved since `ClearChanged`. True at first.
+  bool HasChanged() const { return hasChanged_; }
+  void ClearChanged() { hasChanged_ = false; }
+
+ private:
+  friend class SceneObject;
+  friend class TreeCopier;
+
+  struct Placement {
+    Vector3 Position{0};
+    Quaternion Rotation = NO_ROTATION;
+    Vector3 Scale{1};
+  };
+
+  const Transform* ParentTransform() const;
+  const Placement& WorldPlacement() const;
+  void SetWorldPlacement(const Placement& world);
+  void MarkMoved();
+
+  Placement local_;
+  mutable Placement world_;
+  mutable Matrix4 localToWorld_{1};
+  mutable bool isStale_ = true;  // then so are all below it
+  bool hasChanged_ = true;
+};
+
+}  // namespace game

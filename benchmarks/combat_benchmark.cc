@@ -54,7 +54,7 @@ void FrameWith200Projectiles(benchmark::State& state) {
         const Fixed3 velocity = (field.Somewhere(10) - from).Normalized() * 20;
         Entity* archer = field.archers[static_cast<size_t>(i) % field.archers.size()];
         field.battle.ActiveEntities.Spawn(
-            "arrow", [&](Entity* arrow) { SetUpProjectile(arrow, from, velocity, settings, archer); });
+            "arrow", [&](Entity* arrow) { SetUpProjectile(arrow, from, velocity, std::nullopt, settings, archer); });
       }
       field.battle.Time.Update();
       state.ResumeTiming();

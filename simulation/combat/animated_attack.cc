@@ -46,7 +46,8 @@ void AnimatedAttacker::PerformAttack(const AnimatedAttack& attack) {
 
 void AnimatedAttacker::OnTriggerFired(AnimationComponent*, const core::AnimationData* clip,
                                       const core::AnimationTrigger* trigger) {
-  if (!currentAttack_.Animation || clip->identifier() != *currentAttack_.Animation) return;
+  const std::string* animation = currentAttack_.Animation;
+  if (!animation || animation->empty() || clip->identifier() != *animation) return;
   if (trigger->identifier() == DAMAGE_TRIGGER) OnHit();
 }
 

@@ -143,9 +143,11 @@ void RequireProjectile(DataCheck* check, const std::string& projectile, const co
 }
 
 ProjectileComponent* SetUpProjectile(Entity* entity, const Fixed3& position, const Fixed3& velocity,
-                                     const core::ProjectileComponent& settings, Entity* instigator) {
+                                     std::optional<int32_t> level, const core::ProjectileComponent& settings,
+                                     Entity* instigator) {
   SetPosition(entity, position);
   SetForward(entity, velocity.Normalized());
+  if (level) SetRuntimeLevel(entity, *level);
   auto* projectile = RequireComponent<ProjectileComponent>(entity);
   projectile->MergeFrom(settings);
   projectile->Instigator = instigator;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "schemas/weapons.pb.h"
 #include "simulation/combat/capabilities.h"
@@ -81,6 +82,7 @@ void RequireProjectile(DataCheck* check, const std::string& projectile, const co
 
 /// Makes a projectile of a new entity and sends it off. The settings are laid over those of its blueprint.
 ProjectileComponent* SetUpProjectile(Entity* projectile, const Fixed3& position, const Fixed3& velocity,
-                                     const core::ProjectileComponent& settings, Entity* instigator);
+                                     std::optional<int32_t> level, const core::ProjectileComponent& settings,
+                                     Entity* instigator);
 
 }  // namespace game

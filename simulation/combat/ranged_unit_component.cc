@@ -80,9 +80,8 @@ void RangedUnitComponent::FireProjectile(const Fixed2& spread) {
                   FixedMatrix4x3::CreateRotationFromAngleAxis(GetRight(Owner()), spread.Y)) *
                  velocity;
     }
-    SetRuntimeLevel(entity, GetRuntimeLevel(Owner()));
     ProjectileComponent* projectile =
-        SetUpProjectile(entity, launchPoint, velocity, Stored().sprojectiledata(), Owner());
+        SetUpProjectile(entity, launchPoint, velocity, GetRuntimeLevel(Owner()), Stored().sprojectiledata(), Owner());
     projectile->Gravity = ProjectileGravity();
     projectile->DamagePower = (CurrentAttack().Duration * DamagePerSecond()) / BurstSize();
     projectile->ArmorPiercing = ArmorPiercing();

@@ -74,8 +74,9 @@ void TurretComponent::Fire(Entity* target, const Fixed3& position, const Fixed3&
     const Fixed place = TrajectoryUtils::GetPlaceInBurst(shot, BurstSize());
     const Fixed angle = TrajectoryUtils::GetSpread(BurstSpreadAngle(), place);
     Spawner()->Spawn(Stored().sprojectile(), [&](Entity* entity) {
-      ProjectileComponent* projectile = SetUpProjectile(
-          entity, position, FixedMatrix4x3::CreateYRotation(angle) * velocity, Stored().sprojectiledata(), Owner());
+      ProjectileComponent* projectile =
+          SetUpProjectile(entity, position, FixedMatrix4x3::CreateYRotation(angle) * velocity, std::nullopt,
+                          Stored().sprojectiledata(), Owner());
       projectile->Gravity = ProjectileGravity();
       projectile->DamagePower = DamagePerShot() / BurstSize();
       projectile->ArmorPiercing = ArmorPiercing();

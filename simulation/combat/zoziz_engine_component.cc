@@ -149,8 +149,8 @@ void ZozizEngineComponent::SpawnProjectile(const Fixed3& position, const Fixed3&
     throw std::runtime_error("[ZozizEngineComponent] No projectile specified for ZozizWeapon (" + Owner()->UID() + ")");
   }
   Spawner()->Spawn(Stored().sprojectile(), [&](Entity* entity) {
-    SetRuntimeLevel(entity, GetRuntimeLevel(Owner()));
-    ProjectileComponent* projectile = SetUpProjectile(entity, position, velocity, Stored().sprojectiledata(), Owner());
+    ProjectileComponent* projectile =
+        SetUpProjectile(entity, position, velocity, GetRuntimeLevel(Owner()), Stored().sprojectiledata(), Owner());
     projectile->Gravity = Gravity();
     // One volley does the damage of the whole time until the next.
     projectile->DamagePower = DamagePerSecond() * Fixed::Max(Recorder()->FrameDuration(), aimGroup_->Cooldown()) *

@@ -66,6 +66,10 @@ T* ComponentAs(Component* component) {
   const ComponentType& type = component->Type();
   return type.Is(component_type<T>) ? ComponentCast<T>(component, type) : nullptr;
 }
+template <class T>
+const T* ComponentAs(const Component* component) {
+  return ComponentAs<T>(const_cast<Component*>(component));
+}
 
 /// The view follows components that have this marker: it takes a clone at every change.
 class IViewComponent {};
@@ -142,6 +146,22 @@ class ComponentOf : public Base {
 
   const Message* stored_ = &Message::default_instance();
   std::unique_ptr<Message> own_;
+};
+
+/// The base of a component that has no message, such as one that the view makes for itself. Game data can't contain it,
+/// and an entity leaves it out of its stored form. The class implements `Clone` itself.
+template <class Class>
+class UnstoredComponent : public Component {
+ public:
+  void Parse(const std::string&) final {
+    throw std::logic_error("[UnstoredComponent] There is no stored form to read");
+  }
+  void PackInto(google::protobuf::Any*) const final {
+    throw std::logic_error("[UnstoredComponent] There is no stored form to write");
+  }
+
+ protected:
+  UnstoredComponent() : Component(component_type<Class>) {}
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 
 #include "simulation/component_interfaces.h"
 #include "simulation/entities/component.h"
+#include "simulation/entities/type_cache.h"
 
 namespace game {
 
@@ -25,12 +26,10 @@ void AddBase(Interface<T>, ComponentType* type, std::byte* object, std::type_ide
 template <class T>
 void AddBase(Interface<T>, ComponentType*, std::byte*, const void*) {}
 
-/// Makes a component class known: to the names in game data, and to look-ups by the class and by all its bases.
 template <class Class>
-void RegisterComponent() {
+void RegisterClass(const std::string& name) {
   ComponentType& type = component_type<Class>;
-  RegisterType(&type, Class::StoredMessage::descriptor()->name());
-  type.create = []() -> std::unique_ptr<Component> { return std::make_unique<Class>(); };
+  RegisterType(&type, name);
   type.bases.set(type.id);
 
   // Where a base lies inside an object can be asked without an object: any place for one will do.
@@ -38,6 +37,21 @@ void RegisterComponent() {
   auto* object = reinterpret_cast<Class*>(place);
   auto* component = reinterpret_cast<std::byte*>(static_cast<Component*>(object));
   std::apply([&](auto... interfaces) { (AddBase(interfaces, &type, component, object), ...); }, INTERFACES);
+}
+
+/// Makes a component class known: to the names in game data, and to look-ups by the class and by all its bases.
+template <class Class>
+void RegisterComponent() {
+  RegisterClass<Class>(Class::StoredMessage::descriptor()->name());
+  component_type<Class>.create = []() -> std::unique_ptr<Component> { return std::make_unique<Class>(); };
+}
+
+/// Registers an UnstoredComponent from outside the simulation. Not thread-safe: call it at start-up, before any match
+/// runs. A second call does nothing.
+template <class Class>
+void RegisterUnstoredComponent(const std::string& name) {
+  TypeCache::RequireTypes();
+  if (component_type<Class>.id == 0) RegisterClass<Class>(name);
 }
 
 }  // namespace game

@@ -27,6 +27,8 @@ struct ComponentType {
   std::array<int16_t, MAX_TYPES> offsets = {};  // from the component to each of them, in bytes
 
   bool Is(const ComponentType& type) const { return bases[type.id]; }
+  /// Whether it is a class that has a stored message.
+  bool IsStored() const { return create != nullptr; }
 };
 
 template <class T>

@@ -54,7 +54,6 @@ Component* Entity::Attach(std::unique_ptr<Component> component) {
   owned_ = std::move(component);
   components_.push_back(added);
   types_ |= type.bases;
-  ++version_;
   if (isInstance) instance_ = static_cast<InstanceComponent*>(added);
   return added;
 }
@@ -88,7 +87,9 @@ void Entity::WriteComponents() {
   ParseInitialize();
   CheckComplete();
   packed_.Clear();
-  for (const Component* component : components_) component->PackInto(packed_.Add());
+  for (const Component* component : components_) {
+    if (component->Type().IsStored()) component->PackInto(packed_.Add());
+  }
 }
 
 std::unique_ptr<Entity> Entity::Clone(std::string id) const {
@@ -166,6 +167,7 @@ void ComponentWalk::Enter(const Entity* entity) {
   index_ = 0;
   if (!entity) return;
   if (!entity->isUnpacked_) entity->Unpack();
+  end_ = entity->components_.size();
   version_ = entity->version_;
 }
 
@@ -174,7 +176,7 @@ Component* ComponentWalk::Advance() {
     if (entity_->version_ != version_) {
       throw std::logic_error("[Entity] The components changed while somebody went through them");
     }
-    while (index_ < entity_->components_.size()) {
+    while (index_ < end_) {
       Component* component = entity_->components_[index_++];
       if (component->Type().Is(*type_) && !IsHidden(*component)) return component;
     }

@@ -74,7 +74,7 @@ class Entity final {
   Component* TryGetComponent(const ComponentType* type) const { return type ? Find(*type) : nullptr; }
 
   /// The own components that are a T, then those of the blueprint whose exact class the entity doesn't have itself.
-  /// Adding or destroying components meanwhile is an error at the next step.
+  /// A loop visits the components that were there when it began. Destroying one meanwhile is an error at the next step.
   template <class T>
   ComponentRange<T> GetComponents() const {
     return {this, true};
@@ -182,7 +182,7 @@ class Entity final {
   mutable std::array<Finding, 8> findings_;
   std::unique_ptr<Component> owned_;
   InstanceComponent* instance_ = nullptr;
-  int version_ = 0;
+  int version_ = 0;  // goes up when components are removed
   bool isUnpacked_ = false;
   bool isDamaged_ = false;
   bool isFrozen_ = false;
@@ -211,6 +211,7 @@ class ComponentWalk {
   const Entity* entity_ = nullptr;  // it or one of its blueprints
   const ComponentType* type_;
   size_t index_ = 0;
+  size_t end_ = 0;
   int version_ = 0;
   bool withBlueprint_;
 };
@@ -218,7 +219,7 @@ class ComponentWalk {
 template <class T>
 class ComponentRange {
  public:
-  ComponentRange(const Entity* entity, bool withBlueprint) : walk_(entity, component_type<T>, withBlueprint) {}
+  ComponentRange(const Entity* entity, bool withBlueprint) : entity_(entity), withBlueprint_(withBlueprint) {}
 
   class Iterator {
    public:
@@ -235,11 +236,12 @@ class ComponentRange {
     Component* component_;
   };
 
-  Iterator begin() const { return Iterator(walk_); }
+  Iterator begin() const { return Iterator(ComponentWalk(entity_, component_type<T>, withBlueprint_)); }
   std::default_sentinel_t end() const { return {}; }
 
  private:
-  ComponentWalk walk_;
+  const Entity* entity_;
+  bool withBlueprint_;
 };
 
 }  // namespace game

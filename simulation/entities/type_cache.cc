@@ -75,7 +75,7 @@ const ComponentType* GetPacked(const google::protobuf::Any& packed) {
   const std::string_view name = AnyUtils::GetTypeName(packed.type_url());
   if (name.starts_with(MESSAGE_PREFIX)) {
     const ComponentType* type = Find(std::string(CLASS_PREFIX).append(name.substr(MESSAGE_PREFIX.size())));
-    if (type && type->create) return type;
+    if (type && type->IsStored()) return type;
   }
   AnyUtils::GetType(packed);  // fails if there is no such message at all
   return nullptr;

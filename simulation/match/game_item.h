@@ -25,11 +25,9 @@ struct ComponentSnapshot {
   /// The component as a T, which it has to be.
   template <class T>
   const T* Get() const {
-    const ComponentType& type = ComponentValue->Type();
-    if (!type.Is(component_type<T>)) {
-      throw std::logic_error("[ComponentSnapshot] " + std::string(type.name) + " isn't what was asked for");
-    }
-    return ComponentCast<T>(const_cast<Component*>(ComponentValue.get()), type);
+    if (const T* component = ComponentAs<T>(ComponentValue.get())) return component;
+    throw std::logic_error("[ComponentSnapshot] " + std::string(ComponentValue->Type().name) +
+                           " isn't what was asked for");
   }
 };
 

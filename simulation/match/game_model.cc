@@ -45,6 +45,8 @@ GameModel::GameModel(int32_t randomSeed, const core::Zoziz& siege, const Entity*
       factionManager_(&entityLibrary_, &navigationSystem_, settings_.DeploymentArea(), objectives, &scene_, &timeline_,
                       sortedPlayers_),
       inputProcessor_(&scene_, &factionManager_, &timeline_) {
+  // From here on the map's entities only serve as blueprints, which the view reads from another thread.
+  for (const auto& entity : zozizEntities_) entity->Freeze();
   // Everybody who stands on the map gets a first update, before the clock starts.
   SimulateFrame();
   timeline_.ResetTime();
@@ -142,7 +144,6 @@ void GameModel::Dispose() {
   physicsSystem_.Dispose();
   factionManager_.Dispose();
   random_.Dispose();
-  FrameStarted.Clear();
   FrameEnded.Clear();
   GameEnded.Clear();
 }

@@ -49,6 +49,8 @@ class GameModel final : public IGameTimeProvider {
   int32_t GetPlayerNumber(const std::string& playerId) const;
   PlayerFaction* GetPlayerFaction(int32_t playerNumber) const { return factionManager_.GetPlayerFaction(playerNumber); }
 
+  /// The blueprints and the map's own entities. All are frozen, so any thread may read them until `Dispose`.
+  const IReadOnlyEntitySet& EntityLibrary() const { return entityLibrary_; }
   IReadOnlyEntitySet* ActiveEntities() { return &scene_; }
   game::Scene* Scene() { return &scene_; }
   game::FactionManager* FactionManager() { return &factionManager_; }

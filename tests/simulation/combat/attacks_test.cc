@@ -16,7 +16,7 @@ using testing::IsEmpty;
 /// Its clips last a second and hit in the middle.
 core::AnimationComponent AttackClips() {
   core::AnimationComponent clips;
-  for (const char* name : {"attack", "critical"}) *clips.add_animations() = Clip(name, 1, {Fixed::Half});
+  for (const char* name : {"attack", "critical", ""}) *clips.add_animations() = Clip(name, 1, {Fixed::Half});
   return clips;
 }
 
@@ -151,6 +151,27 @@ TEST(Attacks, RangedUnitsShootBursts) {
     angles.push_back(angle.ToString("0"));
   }
   EXPECT_THAT(angles, ElementsAre("-45", "0", "45"));
+}
+
+TEST(Attacks, ShotsGetTheirPlaceBeforeTheirLevel) {
+  Duel duel(Bow());
+  duel.Begin(duel.target);
+  duel.Wait(Fixed(0.625));
+  const Entity* arrow = duel.battle.ActiveEntities.Members().back();
+  std::vector<std::string_view> order;
+  for (const Component* component : arrow->GetComponents<Component>()) order.push_back(component->Type().name);
+  EXPECT_THAT(order, ElementsAre("Game.Core.CloneComponent", "Game.Core.TransformComponent", "Game.Core.LevelComponent",
+                                 "Game.Core.ProjectileComponent"));
+  EXPECT_EQ(GetRuntimeLevel(arrow), 2);
+}
+
+TEST(Attacks, IgnoreTheTriggersOfAClipWithoutAName) {
+  core::RangedUnitComponent bow = Bow();
+  bow.set_regularattackanimations(0, "");
+  Duel duel(bow);
+  duel.Begin(duel.target);
+  duel.Wait(2);
+  EXPECT_THAT(duel.battle.Log, IsEmpty());
 }
 
 TEST(Attacks, SpreadsStayWithinTheirAngles) {

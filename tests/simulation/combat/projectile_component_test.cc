@@ -34,7 +34,8 @@ struct Range {
 
   Entity* Shoot(const core::ProjectileComponent& settings, const Fixed3& velocity, Fixed gravity = 0) {
     return battle.ActiveEntities.Spawn("arrow", [&](Entity* entity) {
-      ProjectileComponent* arrow = SetUpProjectile(entity, GetPosition(archer), velocity, settings, archer);
+      ProjectileComponent* arrow =
+          SetUpProjectile(entity, GetPosition(archer), velocity, std::nullopt, settings, archer);
       arrow->Gravity = gravity;
       arrow->DamagePower = 40;
       arrow->Impact.Add<&Range::OnImpact>(this);

@@ -202,6 +202,20 @@ TEST(Entity, IsNotWrittenWhenItCouldNotBeRead) {
   EXPECT_THROW(entity.FlattenedCopy("b"), std::logic_error);
 }
 
+TEST(Entity, MayGainComponentsBeforeAndDuringALoop) {
+  Entity entity("a");
+  const auto levels = entity.GetComponents<LevelComponent>();
+  entity.AddComponent<LevelComponent>();
+  for (const int expected : {1, 2, 4}) {
+    int visited = 0;
+    for (const LevelComponent* level : levels) {
+      ASSERT_LE(++visited, expected);
+      entity.AddComponentClone(*level);
+    }
+    EXPECT_EQ(visited, expected);
+  }
+}
+
 TEST(Entity, RefusesChangesWhileSomebodyGoesThroughIt) {
   Entity entity(StoredEntity("a", Level(3), Level(4)));
   EXPECT_THROW(for (LevelComponent* component

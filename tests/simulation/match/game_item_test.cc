@@ -64,5 +64,29 @@ TEST(PreviewGraphicComponent, TellsAnEmptyGraphicFromNone) {
             "");
 }
 
+class Highlight final : public UnstoredComponent<Highlight>, public IViewComponent {
+ public:
+  explicit Highlight(int32_t color) : Color(color) {}
+  std::unique_ptr<Component> Clone() const override { return std::make_unique<Highlight>(Color); }
+
+  const int32_t Color;
+};
+
+TEST(GameItem, HoldsViewComponentsThatHaveNoMessage) {
+  RegisterUnstoredComponent<Highlight>("Highlight");
+  const GameItem item("unit", 0, std::nullopt, {{0, ComponentSnapshot::Type::Change, std::make_shared<Highlight>(7)}});
+  ASSERT_NE(item.GetLast<Highlight>(), nullptr);
+  const Highlight* highlight = item.GetLast<Highlight>()->Get<Highlight>();
+  EXPECT_EQ(highlight->Color, 7);
+  EXPECT_EQ(ComponentAs<IViewComponent>(highlight), highlight);
+  EXPECT_EQ(ComponentAs<IObservable>(highlight), nullptr);
+
+  Entity entity(StoredEntity("unit", Level(1)));
+  entity.AddComponentClone(*highlight);
+  entity.WriteComponents();
+  EXPECT_TRUE(entity.HasComponent<Highlight>());
+  EXPECT_EQ(entity.StoredForm().scomponents_size(), 1);
+}
+
 }  // namespace
 }  // namespace game

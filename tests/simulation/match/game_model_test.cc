@@ -77,6 +77,20 @@ TEST(GameModel, NumbersPlayersByTheirIdsAndFramesFromZero) {
   match->SimulateFrame();
   EXPECT_THAT(watcher.frames, ElementsAre(-1, 0));
   EXPECT_EQ(match->CurrentTime(), Fixed(0.25));
+
+  match->Dispose();
+  EXPECT_FALSE(match->FrameStarted.IsEmpty());
+  EXPECT_TRUE(match->FrameEnded.IsEmpty());
+}
+
+TEST(GameModel, KnowsTheOriginalsOfWhatStandsOnTheMap) {
+  Duel duel;
+  const auto match = duel.Build();
+  const Entity* original = match->EntityLibrary().Get(GetOriginalEntityUID(match->ActiveEntities()->Get("0")));
+  ASSERT_NE(original, nullptr);
+  EXPECT_TRUE(IsQuantumGate(original));
+  EXPECT_TRUE(original->IsFrozen());
+  EXPECT_NE(match->EntityLibrary().Get("archer"), nullptr);
 }
 
 TEST(GameModel, EndsWhenOneSideIsLeft) {

@@ -18,7 +18,7 @@ namespace {
 class EndlessBattle {
  public:
   EndlessBattle(const EntityLibrary& blueprints, const core::GameConfig& config, int32_t unitCount)
-      : match_(1, GetMap(), nullptr, std::vector<core::ZozizPlayer>(2), blueprints, GameConfig(config)) {
+      : match_(1, GetMap(), nullptr, GetPlayers(), blueprints, GameConfig(config)) {
     for (const int32_t side : {0, 1}) {
       const Fixed3 place(side == 0 ? -34 : 34, 0, side == 0 ? 38 : -38);
       Spawn("gate", 1 - side, place);
@@ -51,6 +51,12 @@ class EndlessBattle {
   };
 
   static core::Zoziz GetMap() { return {}; }
+  static std::vector<core::ZozizPlayer> GetPlayers() {
+    std::vector<core::ZozizPlayer> players(2);
+    players[0].set_playerid("a");
+    players[1].set_playerid("b");
+    return players;
+  }
 
   static Place GetPlace(int32_t i, int32_t count) {
     const int32_t side = i % 2;

@@ -67,9 +67,9 @@ void RecordedMatch::Play(const InputSource& nextInput) {
   auto* match = record_.mutable_battle()->mutable_match();
   while (!match_->GameResult()) {
     if (match_->CurrentTime() >= GameModel::MAX_DURATION) throw std::runtime_error("The battle has no end");
-    const core::GameInputFrame* input = nextInput();
-    match_->SimulateFrame(input);
-    if (input && HasInput(*input)) AddFrame(match->mutable_input(), match_->CurrentFrame(), *input);
+    match_->SimulateFrame(nextInput());
+    const core::GameInputFrame input = match_->InputProcessor()->AcceptedInput();
+    if (HasInput(input)) AddFrame(match->mutable_input(), match_->CurrentFrame(), input);
     course_.Fold(match_->StateHash());
     if (match_->CurrentFrame() % framesPerSecond == 0 || match_->GameResult()) record_.add_course(course_.Value());
   }

@@ -26,6 +26,7 @@ void AddBase(Interface<T>, ComponentType* type, std::byte* object, std::type_ide
 template <class T>
 void AddBase(Interface<T>, ComponentType*, std::byte*, const void*) {}
 
+/// What stored and unstored components share: the name, and look-ups by the class and its bases.
 template <class Class>
 void RegisterClass(const std::string& name) {
   ComponentType& type = component_type<Class>;

@@ -1,5 +1,7 @@
 #include "simulation/match/game_command.h"
 
+#include <google/protobuf/stubs/logging.h>
+
 #include <string_view>
 #include <utility>
 
@@ -28,6 +30,8 @@ std::optional<GameCommand> ReadAny(std::string_view type, const std::string& byt
 }  // namespace
 
 std::optional<GameCommand> ReadCommand(const google::protobuf::Any& packed) {
+  if (packed.value().size() > MAX_COMMAND_SIZE) return std::nullopt;
+  const google::protobuf::LogSilencer silencer;  // the parser would print a line for every id that isn't UTF-8
   const std::string_view url = packed.type_url();
   const size_t prefix = AnyUtils::URL_PREFIX.size();
   if (!url.starts_with(AnyUtils::URL_PREFIX) || url.substr(prefix, 1) != "/") return std::nullopt;

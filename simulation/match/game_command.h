@@ -14,6 +14,9 @@ using GameCommand = std::variant<core::PreviewDeployCommand, core::DeployCommand
                                  core::StartAimCommand, core::AimCommand, core::StopAimCommand, core::ForfeitCommand,
                                  core::DebugWinCommand, core::DebugDrawCommand>;
 
+/// In bytes, without the name of its type. That leaves room for an id of 70 characters.
+inline constexpr size_t MAX_COMMAND_SIZE = 128;
+
 /// None if it is no command. Packed commands come from other players, so they may hold anything.
 std::optional<GameCommand> ReadCommand(const google::protobuf::Any& packed);
 google::protobuf::Any PackCommand(const GameCommand& command);

@@ -15,6 +15,10 @@ namespace {
 
 std::vector<core::ZozizPlayer> SortById(std::vector<core::ZozizPlayer> players) {
   std::ranges::stable_sort(players, {}, &core::ZozizPlayer::playerid);
+  const auto twin = std::ranges::adjacent_find(players, {}, &core::ZozizPlayer::playerid);
+  if (twin != players.end()) {
+    throw std::runtime_error(fmt::format("[GameModel] Two players have the id ({:.64}).", twin->playerid()));
+  }
   return players;
 }
 

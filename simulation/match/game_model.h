@@ -40,7 +40,7 @@ class GameModel final : public IGameTimeProvider {
   Event<GameModel*, int32_t, const core::GameInputFrame*> FrameEnded;
   Event<GameModel*, const core::MatchResult&> GameEnded;
 
-  /// The players get their numbers by the order of their ids. Objectives may be none.
+  /// The players get their numbers by the order of their ids, which must all differ. Objectives may be none.
   GameModel(int32_t randomSeed, const core::Zoziz& siege, const Entity* objectives,
             std::vector<core::ZozizPlayer> players, const IReadOnlyEntitySet& blueprints, const GameConfig& config);
 

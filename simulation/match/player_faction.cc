@@ -8,6 +8,8 @@
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/deployment.h"
 #include "simulation/match/preview_components.h"
+#include "simulation/navigation/navigation_system.h"
+#include "simulation/units/deployment_components.h"
 
 namespace game {
 namespace {
@@ -37,6 +39,9 @@ PlayerFaction::PlayerFaction(int32_t identifier, EntitySet* entityLibrary, game:
 }
 
 void PlayerFaction::LoadArmy(const core::PlayableArmy& army) {
+  if (army.units_size() > MAX_ARMY_SIZE) {
+    throw std::runtime_error(fmt::format("[PlayerFaction] Army contains more than {} units", MAX_ARMY_SIZE));
+  }
   deployableUnits_.Clear();
   deployablePowers_.Clear();
   for (const core::PlayableUnit& unit : army.units()) {
@@ -50,7 +55,13 @@ void PlayerFaction::AddUnit(const core::PlayableUnit& unit) {
   }
   const Entity* blueprint = entityLookup_->Get(unit.id());
   if (!blueprint || IsPower(blueprint)) {
-    throw std::runtime_error(fmt::format("[PlayerFaction] Army contains '{0}', which is no known unit", unit.id()));
+    throw std::runtime_error(fmt::format("[PlayerFaction] Army contains '{:.64}', which is no known unit", unit.id()));
+  }
+  if (!blueprint->HasComponent<InventoryUnitComponent>()) {
+    throw std::runtime_error(fmt::format("[PlayerFaction] Army contains '{}', which no player can own", unit.id()));
+  }
+  if (unit.level() < 0 || unit.level() > MAX_UNIT_LEVEL) {
+    throw std::runtime_error(fmt::format("[PlayerFaction] Army contains '{}' at level {}", unit.id(), unit.level()));
   }
   // Players choose their armies themselves, and the library may hold what is only there to build others on.
   DataCheck check("army", entityLookup_);
@@ -118,6 +129,22 @@ const Entity* PlayerFaction::RequireDeployable(const std::string& entityId, cons
       entityId, now.ToString("0.00")));
 }
 
+bool PlayerFaction::HasRoomFor(const std::string& entityId, const Fixed3& position) {
+  const Entity* blueprint = entityLookup_->Get(entityId);
+  if (IsPower(blueprint)) return true;
+  const Fixed radius = GetDeployRadius(blueprint);
+  const int64_t gridVersion = navigation_->Grid().Version();
+  // A search that fails has tried every cell, so it would fail from any other position and for anything larger too.
+  if (failedSearch_ && failedSearch_->GridVersion == gridVersion && failedSearch_->Radius <= radius) return false;
+  try {
+    DeployArea.GetSpawnPoint(position.XZ(), blueprint, navigation_);
+    return true;
+  } catch (const NoDeploySpaceError&) {
+    failedSearch_ = {radius, gridVersion};
+    return false;
+  }
+}
+
 void PlayerFaction::Deploy(const std::string& entityId, const Fixed3& position) {
   const Entity* blueprint = RequireDeployable(entityId, "deploy");
   const int32_t level = GetLevel(blueprint);
@@ -146,7 +173,8 @@ void PlayerFaction::Deploy(const std::string& entityId, const Fixed3& position) 
 }
 
 bool PlayerFaction::CanPreview(const std::string& entityId) const {
-  return GetPreviewGraphic(entityLookup_->Get(entityId)).has_value();
+  if (HasPreview(entityId)) return true;
+  return previewsCreated_ < MAX_PREVIEWS_PER_MATCH && GetPreviewGraphic(entityLookup_->Get(entityId));
 }
 
 void PlayerFaction::Preview(const std::string& entityId, const Fixed3& position) {
@@ -170,6 +198,7 @@ Entity* PlayerFaction::RequirePreviewForEntity(const std::string& entityId, int3
     SetGraphic(entity, *graphic);
   });
   previewEntities_.emplace_back(entityId, preview);
+  ++previewsCreated_;
   return preview;
 }
 

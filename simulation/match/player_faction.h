@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -22,6 +23,13 @@ class NavigationSystem;
 /// Ids are those of blueprints.
 class PlayerFaction final : public Faction {
  public:
+  // Far above any real army. Whether the player owns the units at these levels is for the server to check.
+  static constexpr int32_t MAX_ARMY_SIZE = 32;
+  static constexpr int32_t MAX_UNIT_LEVEL = 1000;
+  /// How many previews a player's commands may create in one match; moving one doesn't count. Removed previews can't be
+  /// freed before the match ends, because units may have targeted them and the view keeps an item for each.
+  static constexpr int32_t MAX_PREVIEWS_PER_MATCH = 5000;
+
   /// Gets the id and the point that the player asked for, after every deployment.
   Event<const std::string&, const Fixed3&> EntityDeployed;
 
@@ -59,12 +67,14 @@ class PlayerFaction final : public Faction {
   bool ManagesDeploymentFor(const std::string& entityId) const;
   bool CanDeployUnit(Fixed time) const { return nextUnitDeploymentTime_ <= time; }
   bool CanDeploy(const std::string& entityId, Fixed time) const;
+  /// Whether `Deploy` would find a place. A search that failed isn't repeated until the obstacles change.
+  bool HasRoomFor(const std::string& entityId, const Fixed3& position);
   /// Throws NoDeploySpaceError, and nothing has changed, if the player's zone has no room.
   void Deploy(const std::string& entityId, const Fixed3& position);
 
   // Previews show everybody where the player is about to deploy something: one for each unit or power.
 
-  /// Whether it has a look for them.
+  /// False if it has no preview graphic, or if it needs a new preview and the player has used them up.
   bool CanPreview(const std::string& entityId) const;
   void Preview(const std::string& entityId, const Fixed3& position);
   Entity* RequirePreviewForEntity(const std::string& entityId, int32_t level);
@@ -81,6 +91,10 @@ class PlayerFaction final : public Faction {
     int32_t Level;
     Fixed NextDeploymentTime;
   };
+  struct FailedSearch {
+    Fixed Radius;
+    int64_t GridVersion;
+  };
 
   void AddUnit(const core::PlayableUnit& unit);
   const Entity* RequireDeployable(const std::string& entityId, const char* action) const;
@@ -96,6 +110,8 @@ class PlayerFaction final : public Faction {
   OrderedTable<std::string, UnitInfo> deployableUnits_;
   OrderedTable<std::string, PowerInfo> deployablePowers_;
   std::vector<std::pair<std::string, Entity*>> previewEntities_;
+  int32_t previewsCreated_ = 0;
+  std::optional<FailedSearch> failedSearch_;
   Fixed nextUnitDeploymentTime_ = Fixed::MinValue;  // as long as nothing was deployed
   std::vector<const ICooldownModifier*> cooldownModifiers_;
 };

@@ -1,5 +1,7 @@
 #include "simulation/match/player_input_processor.h"
 
+#include <utility>
+
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/stored_fixed.h"
 
@@ -15,9 +17,39 @@ bool IsAiming(const GameCommand& command) {
 
 void PlayerInputProcessor::ProcessInput(const core::GameInputFrame& input) {
   orders_.clear();
-  for (const core::PlayerInputFrame& player : input.players()) {
-    for (const google::protobuf::Any& packed : player.scommands()) ProcessCommand(player.playernumber(), packed);
+  ordersFrame_ = recorder_->CurrentFrame();
+  for (Quota& quota : quotas_) quota = {.UsedInMatch = quota.UsedInMatch};
+  for (const core::PlayerInputFrame& player : input.players()) ProcessPlayerInput(player);
+}
+
+void PlayerInputProcessor::ProcessPlayerInput(const core::PlayerInputFrame& input) {
+  const int32_t number = input.playernumber();
+  Quota& quota = factionManager_->GetPlayerFaction(number) ? quotas_[static_cast<size_t>(number)] : quotas_.back();
+  const int64_t allowedInMatch = COMMAND_RESERVE + int64_t{SUSTAINED_COMMANDS_PER_FRAME} * recorder_->CurrentFrame();
+  for (const google::protobuf::Any& packed : input.scommands()) {
+    if (quota.UsedInFrame == MAX_COMMANDS_PER_FRAME || quota.UsedInMatch >= allowedInMatch) {
+      if (!std::exchange(quota.IsExceeded, true)) InvalidCommand.Raise(number, packed);
+      return;
+    }
+    ++quota.UsedInFrame;
+    ++quota.UsedInMatch;
+    ProcessCommand(number, packed);
   }
+}
+
+core::GameInputFrame PlayerInputProcessor::AcceptedInput() const {
+  core::GameInputFrame accepted;
+  if (ordersFrame_ != recorder_->CurrentFrame()) return accepted;
+  core::PlayerInputFrame* input = nullptr;
+  for (const Order& order : orders_) {
+    if (!order.Player) continue;
+    if (!input || input->playernumber() != order.PlayerNumber) {
+      input = accepted.add_players();
+      input->set_playernumber(order.PlayerNumber);
+    }
+    *input->add_scommands() = PackCommand(order.Command);
+  }
+  return accepted;
 }
 
 void PlayerInputProcessor::ProcessCommand(int32_t playerNumber, const google::protobuf::Any& packed) {
@@ -49,11 +81,8 @@ bool PlayerInputProcessor::Execute(PlayerFaction* player, const core::DeployComm
   const Fixed3 position = ToFixed(command.sposition());
   // Units are pulled into the player's zone, wherever they are asked for.
   if (player->HasPower(command.sentity()) && !IsMeasurable(position.X0Z())) return false;
-  try {
-    player->Deploy(command.sentity(), position);
-  } catch (const NoDeploySpaceError&) {
-    return false;
-  }
+  if (!player->HasRoomFor(command.sentity(), position)) return false;
+  player->Deploy(command.sentity(), position);
   return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <vector>
 
 #include "simulation/match/faction_manager.h"
 #include "simulation/match/game_command.h"
@@ -12,17 +13,37 @@ namespace game {
 /// which everything is refused that a match couldn't survive, on every device alike.
 class PlayerInputProcessor {
  public:
+  // How many commands one player may send; the rest is refused unread. A finger that drags sends one in each frame.
+  // The total is limited too: a player starts with the reserve and gains the sustained number with every frame. That
+  // bounds the size of a record and the time to replay it.
+  static constexpr int32_t MAX_COMMANDS_PER_FRAME = 128;
+  static constexpr int32_t COMMAND_RESERVE = 20'000;
+  static constexpr int32_t SUSTAINED_COMMANDS_PER_FRAME = 4;
+
   /// Gets the number of the player whose command was refused, and the command as it came. One that merely comes too
   /// late or is about something that is gone has no effect, and nobody hears of it.
+  /// Of a player's commands over the limit, only the first in each frame is reported.
   Event<int32_t, const google::protobuf::Any&> InvalidCommand;
 
   PlayerInputProcessor(Scene* scene, FactionManager* factionManager, Recorder* recorder)
-      : scene_(scene), factionManager_(factionManager), recorder_(recorder) {}
+      : scene_(scene),
+        factionManager_(factionManager),
+        recorder_(recorder),
+        quotas_(factionManager->PlayerFactions().size() + 1) {}
 
   /// To be called while the actions of a frame run. The input has to live until the frame is over.
   void ProcessInput(const core::GameInputFrame& input);
 
+  /// The input of the last frame without the commands that were unreadable, over the limit or of no player. It replays
+  /// the same, so record this one: otherwise an opponent could make the record as large as they like.
+  core::GameInputFrame AcceptedInput() const;
+
  private:
+  struct Quota {
+    int64_t UsedInMatch = 0;
+    int32_t UsedInFrame = 0;
+    bool IsExceeded = false;  // in this frame
+  };
   struct Order {
     int32_t PlayerNumber;
     PlayerFaction* Player;  // none if there is no such player
@@ -30,6 +51,7 @@ class PlayerInputProcessor {
     GameCommand Command;
   };
 
+  void ProcessPlayerInput(const core::PlayerInputFrame& input);
   void ProcessCommand(int32_t playerNumber, const google::protobuf::Any& packed);
 
   // These do what a player asked for. False if the command has to be refused.
@@ -51,6 +73,8 @@ class PlayerInputProcessor {
   FactionManager* factionManager_;
   Recorder* recorder_;
   std::deque<Order> orders_;  // of this frame
+  int32_t ordersFrame_ = -1;
+  std::vector<Quota> quotas_;  // by player number; all numbers without a player share the last
 };
 
 }  // namespace game

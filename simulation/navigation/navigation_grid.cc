@@ -70,6 +70,7 @@ void NavigationGrid::Count(const Footprint& footprint, int difference) {
     if (footprint.isJumpable) add(&cell.JumpableCount);
   }
   for (Regions& regions : regions_) regions.isDirty = true;
+  ++version_;
 }
 
 CellID NavigationGrid::GetCellID(const Fixed2& point) const {

@@ -67,6 +67,10 @@ class NavigationGrid {
   uint8_t Height() const { return height_; }
   /// The length of a cell's edge.
   Fixed Size() const { return size_; }
+  /// Goes up whenever a blocker is added, moved or removed.
+  int64_t Version() const { return version_; }
+  /// How often `Find` was called, for tests and benchmarks.
+  int64_t SearchCount() const { return searchCount_; }
 
   /// Again after the blocker moved or changed its shape.
   void RegisterBlocker(INavigationBlocker* blocker);
@@ -136,6 +140,8 @@ class NavigationGrid {
   std::vector<NavigationCell> cells_;  // column by column, as the regions
   OrderedTable<INavigationBlocker*, Footprint> blockers_;
   std::array<Regions, 4> regions_;
+  int64_t version_ = 0;
+  int64_t searchCount_ = 0;
 
   // Kept for the next search.
   std::vector<CellID> queue_;
@@ -154,6 +160,7 @@ void NavigationGrid::ForEachNeighbour(CellID cell, Visitor visit) const {
 
 template <class Matcher>
 CellID NavigationGrid::Find(CellID origin, Matcher matches) {
+  ++searchCount_;
   queue_.assign({origin});
   isQueued_.assign(cells_.size(), false);
   isQueued_[IndexOf(origin)] = true;

@@ -71,6 +71,9 @@ TEST(GameModel, NumbersPlayersByTheirIdsAndFramesFromZero) {
   EXPECT_THAT([&] { match->GetPlayerNumber("c"); },
               ThrowsMessage<std::runtime_error>("[GameModel] Player with id (c) is not taking part in this game."));
 
+  duel.Players.push_back(Duel::Player("b", {}));
+  EXPECT_THAT([&] { duel.Build(); }, ThrowsMessage<std::runtime_error>("[GameModel] Two players have the id (b)."));
+
   EXPECT_EQ(match->CurrentTime(), 0);
   match->FrameStarted.Add<&Watcher::OnFrameStarted>(&watcher);
   match->FrameEnded.Add<&Watcher::OnFrameEnded>(&watcher);
@@ -217,6 +220,7 @@ TEST(GameModel, SurvivesWhateverPlayersSend) {
            Case{"no type", 0, packed("game.core.ForfeitCommand", ""), 1},
            Case{"damaged", 0, packed(prefix + "ForfeitCommand", "\x0A\x7F"), 1},
            Case{"no text", 0, packed(prefix + "DeployCommand", "\x12\x01\xFF"), 1},
+           Case{"too long", 0, command(About<core::CancelPreviewCommand>(std::string(MAX_COMMAND_SIZE, 'x'))), 1},
            Case{"nobody's", 2, command(core::ForfeitCommand()), 1},
            Case{"neutral", -1, command(At<core::DeployCommand>("archer", {0, 0, 0})), 1},
            Case{"nobody's aim", -1, command(At<core::AimCommand>("10", {0, 0, 0})), 0},

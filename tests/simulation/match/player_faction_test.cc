@@ -150,10 +150,35 @@ TEST_F(PlayerFactionTest, RefusesADeploymentIntoAFullZone) {
   EXPECT_TRUE(player->CanDeploy("archer", 0));
 }
 
+TEST_F(PlayerFactionTest, RepeatsAFailedSearchOnlyWhenItMaySucceed) {
+  core::BoxColliderComponent rock;
+  *rock.mutable_ssize() = ToStored(Fixed3(200, 2, 200));
+  *duel.Blueprints.add_sentities() = StoredEntity("rock", rock, core::NavigationBlockerComponent());
+  *duel.Blueprints.add_sentities() = Deployable(StoredEntity("giant", Body(60)), 1, 1);
+  duel.Players[0] = Duel::Player("player0", {"giant", "swordsman"});
+  match = duel.Build();
+  player = match->GetPlayerFaction(0);
+
+  const int64_t searches = match->Navigation()->Grid().SearchCount();
+  for (int32_t x = 0; x < 10; ++x) {
+    core::GameInputFrame input;
+    Add(&input, Input(0, std::vector(10, At<core::DeployCommand>("giant", {x, 0, -30}))));
+    match->SimulateFrame(&input);
+  }
+  EXPECT_EQ(match->Navigation()->Grid().SearchCount(), searches + 1);
+  EXPECT_TRUE(player->HasRoomFor("swordsman", FRONT));
+
+  Entity* obstacle = match->Scene()->Spawn("rock", [](Entity* entity) { SetPosition(entity, {}); });
+  EXPECT_FALSE(player->HasRoomFor("swordsman", FRONT));
+  obstacle->Dispose();
+  EXPECT_TRUE(player->HasRoomFor("swordsman", FRONT));
+}
+
 TEST(PlayerFaction, TakesOnlyArmiesThatCanBePlayed) {
   struct Case {
     std::vector<const char*> army;
     const char* error;
+    int32_t level = 1;
   };
   Duel duel;
   core::SingularityPylonComponent pylon;
@@ -162,15 +187,19 @@ TEST(PlayerFaction, TakesOnlyArmiesThatCanBePlayed) {
   *duel.Blueprints.add_sentities() = StoredEntity("deed", InstanceOf("idea"), core::SingularityPylonComponent());
   core::SpawnOnDeathComponent hatch;
   hatch.set_sentity("idea");
-  *duel.Blueprints.add_sentities() = StoredEntity("egg", hatch);
+  *duel.Blueprints.add_sentities() = StoredEntity("egg", hatch, core::InventoryUnitComponent());
   hatch.set_sentity("deed");
   *duel.Blueprints.add_sentities() = StoredEntity("shell", InstanceOf("egg"), hatch);
   for (const Case& each :
        {Case{{"archer", "archer"}, "Army contains duplicate unit (archer) in army"},
         Case{{"dragon"}, "'dragon', which is no known unit"}, Case{{"rain"}, "'rain', which is no known unit"},
+        Case{{"gate"}, "'gate', which no player can own"}, Case{{"arrow"}, "'arrow', which no player can own"},
+        Case{{"archer"}, "'archer' at level -1", -1}, Case{{"archer"}, "'archer' at level 2147483647", INT32_MAX},
+        Case{std::vector<const char*>(PlayerFaction::MAX_ARMY_SIZE + 1, ""), "Army contains more than"},
         Case{{"egg"}, "Game.Core.SingularityPylonComponent.sCooldownReduction"}}) {
     duel.Players[0].clear_army();
     for (const char* unit : each.army) duel.Players[0].mutable_army()->add_units()->set_id(unit);
+    duel.Players[0].mutable_army()->mutable_units(0)->set_level(each.level);
     EXPECT_THAT([&] { duel.Build(); }, ThrowsMessage<std::runtime_error>(HasSubstr(each.error)));
   }
 

@@ -1,4 +1,4 @@
-// What a whole battle costs, and how much of it the largest crowd that a phone has to bear.
+// Measures whole battles, up to the largest crowd that a phone has to handle.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -6,15 +6,16 @@
 #include <chrono>
 
 #include "benchmarks/allocations.h"
+#include "master_data/game_data.h"
 #include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_library.h"
+#include "simulation/match/game_model.h"
 #include "tests/project_folders.h"
-#include "tools/battle.h"
-#include "tools/content.h"
 
 namespace game {
 namespace {
 
-/// A battle that is kept at so many units: half of them fight, the others walk.
+/// A battle with a constant number of units: half of them fight, the others walk.
 class EndlessBattle {
  public:
   EndlessBattle(const EntityLibrary& blueprints, const core::GameConfig& config, int32_t unitCount)
@@ -31,7 +32,7 @@ class EndlessBattle {
   GameModel* Match() { return &match_; }
   int64_t SpawnCount() const { return spawnCount_; }
 
-  /// Replaces the fallen, and brings those back who have arrived.
+  /// Replaces dead units, and moves walkers that have arrived back to their start.
   void Reinforce() {
     for (Place& place : places_) {
       if (!place.Unit || IsDead(place.Unit)) place.Unit = Spawn(place.Blueprint, place.Side, place.Position);
@@ -91,10 +92,10 @@ class EndlessBattle {
 };
 
 /// Prints how many times faster than real time it is, the cost of a frame, how often a frame in which nothing is
-/// spawned allocates memory, and how much all frames together leave behind. Of each frame the least of all runs counts.
+/// spawned allocates memory, and how much all frames together leave behind. Each frame counts with its fastest run.
 void BattleOf(benchmark::State& state) {
   constexpr int32_t FRAMES = 3 * 60 * 16;
-  const GameData data = ReadSources(SourceFolder() / "content");
+  const GameData data = ReadGameDataSources(SourceFolder() / "content");
   const EntityLibrary blueprints(data.entities);
   std::vector<double> seconds(FRAMES, 1e9);
   int64_t allocations = 0;

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "master_data/game_data.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
 #include "simulation/match/game_input.h"
@@ -14,7 +15,6 @@
 #include "simulation/math/stored_fixed.h"
 #include "simulation/units/deployment_components.h"
 #include "tests/project_folders.h"
-#include "tools/content.h"
 
 namespace game {
 namespace {
@@ -92,7 +92,7 @@ core::GameInputFrame GetFloodInput(Flood flood, GameModel* match) {
 
 /// Prints the slowest frame, how much memory the match gains, and the size of the input in its record.
 void FloodOf(benchmark::State& state, Flood flood) {
-  const GameData data = ReadSources(SourceFolder() / "content");
+  const GameData data = ReadGameDataSources(SourceFolder() / "content");
   const EntityLibrary blueprints(data.entities);
   core::Zoziz map;
   if (flood == Flood::FullZone) *map.mutable_settings()->mutable_deploymentarea()->mutable_smaxradius() = ToStored(1);

@@ -1,4 +1,4 @@
-// How players are made up for a siege that has too few. It is an error if there is no setting to answer with.
+// Look-ups for generating bots, which fill the empty seats of a siege. They throw if the setting is missing.
 #pragma once
 
 #include "schemas/configuration.pb.h"
@@ -6,9 +6,9 @@
 
 namespace game {
 
-/// The last one that the rating reaches, or the first if it reaches none.
+/// The last tier whose minimum the rating reaches, or the first tier if it reaches none.
 const core::BotEloTier& GetBotEloTier(const core::BotSettings& settings, int32_t elo);
-/// From the first for 0 to the last for 1.
+/// Difficulty 0 gives the first tier, and 1 the last.
 const core::BotDifficultyTier& GetBotDifficultyTier(const core::BotSettings& settings, Fixed difficulty);
 const core::BotUnitRaritySettings& GetUnitRaritySettings(const core::BotSettings& settings, core::RarityType rarity);
 

@@ -54,7 +54,7 @@ std::pair<std::optional<int32_t>, const core::ZozizData*> FindSlot(const core::C
   return {};
 }
 
-/// The last value of an id counts, at its first place.
+/// An id that is listed twice keeps its first position and gets its last value.
 std::vector<std::pair<std::string, float>> Read(const RewardTable& table) {
   std::vector<std::pair<std::string, float>> entries;
   for (const core::RewardData::Entry& entry : table) {
@@ -78,7 +78,7 @@ void Append(const std::vector<std::string>& more, std::vector<std::string>* ids)
   ids->insert(ids->end(), more.begin(), more.end());
 }
 
-/// Each once, and no empty one.
+/// Removes duplicates and empty ids.
 std::vector<std::string> Distinct(const std::vector<std::string>& ids) {
   std::vector<std::string> distinct;
   for (const std::string& id : ids) {

@@ -6,14 +6,19 @@
 #include <optional>
 #include <set>
 
+#include "master_data/bot_check.h"
 #include "master_data/campaigns.h"
 #include "master_data/reward_keys.h"
+#include "master_data/value_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
+#include "simulation/match/game_model.h"
 #include "simulation/math/stored_fixed.h"
 #include "simulation/navigation/jump_component.h"
 #include "simulation/sieges/objective.h"
 #include "simulation/sieges/zoziz.h"
+#include "simulation/units/deployment_components.h"
+#include "simulation/units/level_component.h"
 
 namespace game {
 namespace {
@@ -24,14 +29,40 @@ void Append(const Findings& more, Findings* findings) { findings->insert(finding
 
 std::string Missing(const std::string& id) { return fmt::format("names '{}', which isn't there", id); }
 
-/// Of several entries with one uID, the first counts.
+/// Warns of entries with the same uID. Look-ups find the first one.
 template <class Entries>
-Findings CheckIds(const std::string& document, const Entries& entries) {
+Findings CheckIds(const std::string& document, const std::string& field, const Entries& entries) {
   DataCheck check(document);
   std::set<std::string> ids;
-  for (const auto& entry : entries) {
-    check.SetEntry("'" + entry.uid() + "'");
-    check.Advise(ids.insert(entry.uid()).second, "", "has the id of another one, which counts instead");
+  for (int i = 0; i < entries.size(); ++i) {
+    check.SetEntry("'" + entries[i].uid() + "'", fmt::format("{}.{}[{}]", document, field, i));
+    check.Advise(ids.insert(entries[i].uid()).second, "", "has the id of another one, which counts instead");
+  }
+  return check.Findings();
+}
+
+/// Whether the entity is an obstacle that could leave units no ground to stand on.
+bool CanBlockWholeField(const Entity& blueprint) {
+  constexpr Fixed MAX_EXTENT = 35;  // the navigation grid reaches 42 from the middle
+  if (!IsNavigationBlocker(&blueprint)) return false;
+  try {
+    // Colliders cache their shape, which those of a frozen blueprint can't.
+    const Fixed3 extents = GetBounds(blueprint.FlattenedCopy("").get()).Extents;
+    return Fixed::Min(extents.X, extents.Z) > MAX_EXTENT;
+  } catch (const std::runtime_error&) {
+    return false;  // a template with an incomplete collider; the library has refused all others
+  }
+}
+
+Findings CheckBlueprints(const EntityLibrary& entities) {
+  DataCheck check("entities");
+  check.SetPlacesOfBlueprints(entities);
+  for (const Entity* entity : entities) {
+    check.SetEntry(*entity);
+    check.Require(!CanBlockWholeField(*entity), "", "is an obstacle as large as the battlefield");
+    // The client shows the level of a blueprint, where it has one, instead of the level that the player has reached.
+    check.Advise(!entity->HasComponent<InventoryUnitComponent>() || !entity->HasComponent<LevelComponent>(), "",
+                 "has a LevelComponent, which hides the level of the player's own unit");
   }
   return check.Findings();
 }
@@ -46,33 +77,39 @@ Findings CheckGame(const core::GameConfig& game, const EntityLibrary& entities) 
     check.Advise(!jump || jump->LandTime() >= frameDuration, "sFrameDuration",
                  fmt::format("is longer than '{}' takes to land, so it may hang in the air", entity->UID()));
   }
-  const core::BotSettings& bots = game.botsettings();
-  check.Require(bots.elotiers_size() > 0, "botSettings.eloTiers", "is empty, so nobody can fill an empty place");
-  check.Require(bots.difficultytiers_size() > 0, "botSettings.difficultyTiers",
-                "is empty, so nobody can fill an empty place");
-  std::set<core::RarityType> rarities;
-  for (const auto& settings : bots.raritysettings()) rarities.insert(settings.rarity());
-  std::set<std::string> units;
-  for (const core::BotEloTier& tier : bots.elotiers()) units.insert(tier.sunitpool().begin(), tier.sunitpool().end());
-  for (const std::string& unit : units) {
-    const Entity* blueprint = check.RequireBlueprint("botSettings.eloTiers.sUnitPool", unit);
-    if (!blueprint) continue;
-    DataCheck spawned("game", &entities);
-    spawned.CheckSpawned(*blueprint);
-    check.Require(!spawned.HasErrors(), "botSettings.eloTiers.sUnitPool",
-                  fmt::format("names '{}', which is only there to build others on", unit));
-    check.Require(rarities.contains(GetRarityType(blueprint)), "botSettings.raritySettings",
-                  fmt::format("has none for the rarity of '{}'", unit));
+  return check.Findings();
+}
+
+/// Starts a match on each map. That finds what only its entities together get wrong, such as obstacles that leave no
+/// free ground, or that cut it into more regions than the navigation grid supports.
+Findings TryMaps(const GameData& data, const EntityLibrary& entities) {
+  DataCheck check("sieges");
+  for (int i = 0; i < data.sieges.ssieges_size(); ++i) {
+    const core::Zoziz& map = data.sieges.ssieges(i);
+    std::vector<core::ZozizPlayer> players;
+    while (std::ssize(players) < GetMinimumPlayerCount(map)) {
+      const std::string id = std::to_string(players.size());
+      players.emplace_back().set_playerid(id);
+    }
+    try {
+      GameModel match(0, map, nullptr, players, entities, GameConfig(data.game));
+      match.Navigation()->ClosestUnblockedPoint(Fixed2::Zero);
+    } catch (const std::exception& error) {
+      check.SetEntry("'" + map.uid() + "'", fmt::format("sieges.sSieges[{}]", i));
+      check.Require(false, "", fmt::format("can't be played: {}", error.what()));
+    }
   }
   return check.Findings();
 }
 
 Findings CheckObjectives(const core::ObjectiveLibrary& objectives, const EntityLibrary& entities) {
   DataCheck check("objectives", &entities);
-  for (const core::Entity& set : objectives.objectivesets()) {
-    const Entity entity(set);
+  check.SetPlacesOfBlueprints(entities);
+  for (int i = 0; i < objectives.objectivesets_size(); ++i) {
+    const Entity entity(objectives.objectivesets(i));
+    check.SetPlace(&entity, fmt::format("objectives.objectiveSets[{}]", i));
     check.CheckEntity(entity);
-    check.SetEntry("'" + set.uid() + "'");
+    check.SetEntry(entity);
     for (const Component* component : entity.GetOwnComponents<Component>()) {
       check.Advise(component->Type().Is(component_type<IObjective>), "",
                    fmt::format("has a {}, which is no objective", component->Type().name));
@@ -81,40 +118,52 @@ Findings CheckObjectives(const core::ObjectiveLibrary& objectives, const EntityL
   return check.Findings();
 }
 
-/// Looks at the battles and rewards of all campaigns.
+/// Validates the battles and rewards of all campaigns.
 class CampaignCheck {
  public:
   CampaignCheck(const GameData& data, const EntityLibrary& entities)
       : data_(data), entities_(entities), check_("campaigns", &entities) {}
 
   Findings Run() {
-    for (const auto& campaign : data_.campaigns.pvecampaigns()) CheckCampaign("campaign", Campaign(campaign));
-    for (const auto& event : data_.campaigns.pveevents()) CheckCampaign("event", Campaign(event));
-    for (const core::Arena& arena : data_.campaigns.pvparenas()) {
-      for (int i = 0; i < arena.sieges_size(); ++i) {
-        check_.SetEntry(fmt::format("arena {}, sieges[{}]", arena.id(), i));
-        CheckBattle(arena.sieges(i));
-        check_.Advise(arena.sieges(i).szozizvariations().empty(), "sZozizVariations",
-                      "would give two players of one match different maps");
-      }
-      check_.SetEntry(fmt::format("arena {}, rewards", arena.id()));
-      CheckRewards(arena.rewards());
+    const core::CampaignLibrary& library = data_.campaigns;
+    for (int i = 0; i < library.pvecampaigns_size(); ++i) {
+      CheckCampaign("campaign", Campaign(library.pvecampaigns(i)), fmt::format("campaigns.pveCampaigns[{}]", i));
+    }
+    for (int i = 0; i < library.pveevents_size(); ++i) {
+      CheckCampaign("event", Campaign(library.pveevents(i)), fmt::format("campaigns.pveEvents[{}]", i));
+    }
+    for (int i = 0; i < library.pvparenas_size(); ++i) {
+      CheckArena(library.pvparenas(i), fmt::format("campaigns.pvpArenas[{}]", i));
     }
     return check_.Findings();
   }
 
  private:
-  void CheckCampaign(const char* kind, const Campaign& campaign) {
+  void CheckArena(const core::Arena& arena, const std::string& place) {
+    for (int i = 0; i < arena.sieges_size(); ++i) {
+      check_.SetEntry(fmt::format("arena {}, sieges[{}]", arena.id(), i), fmt::format("{}.sieges[{}]", place, i));
+      CheckBattle(arena.sieges(i));
+      check_.Advise(arena.sieges(i).szozizvariations().empty(), "sZozizVariations",
+                    "would give two players of one match different maps");
+    }
+    check_.SetEntry(fmt::format("arena {}, rewards", arena.id()), place + ".rewards");
+    CheckRewards(arena.rewards());
+  }
+
+  void CheckCampaign(const char* kind, const Campaign& campaign, const std::string& place) {
     for (int i = 0; i < campaign.Difficulties().size(); ++i) {
       const auto& steps = campaign.Difficulties()[i].sieges();
       for (int j = 0; j < steps.size(); ++j) {
-        const std::string entry = fmt::format("{} {}, difficulties[{}], sieges[{}]", kind, campaign.Id(), i, j);
-        check_.SetEntry(entry + ", gameData");
+        const auto enter = [&](const char* field) {
+          check_.SetEntry(fmt::format("{} {}, difficulties[{}], sieges[{}], {}", kind, campaign.Id(), i, j, field),
+                          fmt::format("{}.difficulties[{}].sieges[{}].{}", place, i, j, field));
+        };
+        enter("gameData");
         check_.Advise(steps[j].has_gamedata(), "", "is missing, so nobody gets further");
         if (steps[j].has_gamedata()) CheckBattle(steps[j].gamedata());
-        check_.SetEntry(entry + ", firstTimeRewards");
+        enter("firstTimeRewards");
         CheckRewards(steps[j].firsttimerewards());
-        check_.SetEntry(entry + ", rewards");
+        enter("rewards");
         CheckRewards(steps[j].rewards());
       }
     }
@@ -135,11 +184,13 @@ class CampaignCheck {
   }
 
   void CheckRewards(const core::RewardData& rewards) {
-    for (const std::string& key : GetKeyIds(rewards)) {
-      check_.Advise(GetKey(data_.keys, key), "sRewardKeyTable", Missing(key));
+    for (int i = 0; i < rewards.srewardkeytable_size(); ++i) {
+      const std::string& key = rewards.srewardkeytable(i).key();
+      check_.Advise(GetKey(data_.keys, key), fmt::format("sRewardKeyTable[{}].key", i), Missing(key));
     }
-    for (const std::string& unit : GetUnitIds(rewards)) {
-      check_.Advise(entities_.Get(unit), "sRewardUnitTable", Missing(unit));
+    for (int i = 0; i < rewards.srewardunittable_size(); ++i) {
+      const std::string& unit = rewards.srewardunittable(i).key();
+      check_.Advise(entities_.Get(unit), fmt::format("sRewardUnitTable[{}].key", i), Missing(unit));
     }
   }
 
@@ -152,8 +203,9 @@ class CampaignCheck {
 Findings CheckKeys(const core::KeysConfig& keys) {
   DataCheck check("keys");
   std::set<std::string> ids;
-  for (const core::GachaKey& key : keys.keys()) {
-    check.SetEntry("'" + key.id() + "'");
+  for (int i = 0; i < keys.keys_size(); ++i) {
+    const core::GachaKey& key = keys.keys(i);
+    check.SetEntry("'" + key.id() + "'", fmt::format("keys.keys[{}]", i));
     check.Advise(ids.insert(key.id()).second, "id", "has another key as well");
     check.Advise(IsPvP(key) + IsPvE(key) + IsEvent(key) <= 1, "",
                  "comes from several places; where it doesn't come from has to be negative");
@@ -171,8 +223,9 @@ Findings CheckAlliance(const core::AllianceConfig& alliance) {
 
 Findings CheckScheduledEvents(const core::ScheduledEvents& events, const core::CampaignLibrary& campaigns) {
   DataCheck check("scheduledEvents");
-  for (const core::ScheduledEvent& event : events.events()) {
-    check.SetEntry("'" + event.id() + "'");
+  for (int i = 0; i < events.events_size(); ++i) {
+    const core::ScheduledEvent& event = events.events(i);
+    check.SetEntry("'" + event.id() + "'", fmt::format("scheduledEvents.events[{}]", i));
     check.Advise(GetEventCampaign(campaigns, event.event_id()).has_value(), "event_id",
                  Missing(std::to_string(event.event_id())));
     check.Advise(GetStartTime(event).has_value(), "start_datetime", "is no time such as '2019-06-01 18:00:00'");
@@ -188,19 +241,41 @@ Findings CheckQualityProfiles(const core::DeviceQualityProfiles& profiles) {
 
 }  // namespace
 
+GameData ReadGameData(const std::filesystem::path& folder) {
+  GameData data;
+  ReadDocuments(folder, data.AllDocuments());
+  return data;
+}
+
+GameData ReadGameDataSources(const std::filesystem::path& folder) {
+  GameData data;
+  ReadSources(folder, data.AllDocuments());
+  return data;
+}
+
 std::vector<DataFinding> CheckGameData(const GameData& data) {
-  Findings findings;
+  Findings findings = CheckValues("game", data.game);
+  Append(CheckValues("entities", data.entities), &findings);
+  Append(CheckValues("sieges", data.sieges), &findings);
+  Append(CheckValues("objectives", data.objectives), &findings);
+  if (!findings.empty()) return findings;  // the other checks calculate with these values
+
   std::optional<EntityLibrary> entities;
   try {
     entities.emplace(data.entities);
   } catch (const DataError& error) {
-    return error.Findings;  // nearly everything else refers to them
+    return error.Findings;  // nearly all other checks need the blueprints
   }
   Append(entities->Advice(), &findings);
+  Append(CheckBlueprints(*entities), &findings);
   Append(CheckGame(data.game, *entities), &findings);
-  Append(CheckIds("sieges", data.sieges.ssieges()), &findings);
-  for (const core::Zoziz& zoziz : data.sieges.ssieges()) Append(CheckZoziz(zoziz, *entities), &findings);
-  Append(CheckIds("objectives", data.objectives.objectivesets()), &findings);
+  Append(CheckBotSettings(data.game.botsettings(), *entities), &findings);
+  Append(CheckIds("sieges", "sSieges", data.sieges.ssieges()), &findings);
+  for (int i = 0; i < data.sieges.ssieges_size(); ++i) {
+    Append(CheckZoziz(data.sieges.ssieges(i), fmt::format("sieges.sSieges[{}]", i), *entities), &findings);
+  }
+  if (std::ranges::none_of(findings, &DataFinding::IsError)) Append(TryMaps(data, *entities), &findings);
+  Append(CheckIds("objectives", "objectiveSets", data.objectives.objectivesets()), &findings);
   Append(CheckObjectives(data.objectives, *entities), &findings);
   Append(CampaignCheck(data, *entities).Run(), &findings);
   Append(CheckKeys(data.keys), &findings);

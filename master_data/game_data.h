@@ -1,7 +1,9 @@
 #pragma once
 
+#include <filesystem>
 #include <vector>
 
+#include "master_data/documents.h"
 #include "schemas/alliance_config.pb.h"
 #include "schemas/campaigns.pb.h"
 #include "schemas/configuration.pb.h"
@@ -13,7 +15,7 @@
 
 namespace game {
 
-/// The documents that battles and campaigns are made from, under their names.
+/// The documents that battles and campaigns are made from.
 struct GameData {
   core::GameConfig game;
   core::EntityLibrary entities;
@@ -24,9 +26,28 @@ struct GameData {
   core::AllianceConfig alliance;
   core::ScheduledEvents scheduledEvents;
   core::DeviceQualityProfiles qualityProfiles;
+
+  Documents AllDocuments() {
+    return {
+        {"game", &game},
+        {"entities", &entities},
+        {"sieges", &sieges},
+        {"objectives", &objectives},
+        {"campaigns", &campaigns},
+        {"keys", &keys},
+        {"alliance", &alliance},
+        {"scheduledEvents", &scheduledEvents},
+        {"qualityProfiles", &qualityProfiles},
+    };
+  }
 };
 
-/// Finds whatever is wrong with the documents, alone and together.
+/// Reads the built documents in a folder.
+GameData ReadGameData(const std::filesystem::path& folder);
+/// Reads their YAML sources instead.
+GameData ReadGameDataSources(const std::filesystem::path& folder);
+
+/// Validates each document, and the references between them.
 std::vector<DataFinding> CheckGameData(const GameData& data);
 
 }  // namespace game

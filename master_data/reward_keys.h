@@ -1,4 +1,4 @@
-// The keys that players open for rewards. Of several with one id the first counts.
+// The keys that players open for rewards. If several have the same id, look-ups find the first.
 #pragma once
 
 #include <string_view>
@@ -7,23 +7,23 @@
 
 namespace game {
 
-/// None if there is no such key.
+/// Null if there is no such key.
 const core::GachaKey* GetKey(const core::KeysConfig& config, std::string_view id);
-/// The key of that type that players win in the arena, or none.
+/// The key of that type that players win in the arena, or null.
 const core::GachaKey* FindArenaKey(const core::KeysConfig& config, int32_t arenaId, core::KeyType type);
 
-// From 1 to 5. What has no tier is 0, and what is no tier has no type.
+// Tiers go from 1 to 5. A type without a tier gives 0, and an invalid tier gives `None`.
 
 int32_t KeyTypeToTier(core::KeyType type);
 core::KeyType TierToKeyType(int32_t tier);
 
-// Where the key comes from. Zero is an origin, too.
+// Where the key is won. 0 is a valid id, so "not there" is a negative number.
 
 inline bool IsPvP(const core::GachaKey& key) { return key.arena() >= 0; }
 inline bool IsPvE(const core::GachaKey& key) { return key.campaign() >= 0; }
 inline bool IsEvent(const core::GachaKey& key) { return key.event() >= 0; }
 
-/// How many copies of units of the rarity the key gives at least.
+/// The minimum number of unit copies of that rarity that the key gives.
 int32_t GetMinRewardUnitsFromRarity(const core::GachaKey& key, core::RarityType rarity);
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// What better units and more copies of them cost, by their rarity.
+// The prices of unit upgrades and of unit copies, by rarity.
 #pragma once
 
 #include <optional>
@@ -7,17 +7,17 @@
 
 namespace game {
 
-// None if there is nothing for the rarity.
+// Null if the rarity has no category.
 
 const core::UnitUpgradeCategory* GetCategory(const core::UpgradeSettings& settings, core::RarityType rarity);
 const core::UnitPurchaseCategory* GetCategory(const core::UnitPurchaseSettings& settings, core::RarityType rarity);
 
-/// From that level to the next. None below level 1, an error where the list ends.
+/// The cost from that level to the next. Null below level 1; throws beyond the end of the list.
 const core::UnitUpgradeCost* GetUpgradeCost(const core::UpgradeSettings& settings, core::RarityType rarity,
                                             int32_t levelToUpgradeFrom);
 
-/// In soft currency, for so many more copies. Each costs one base price more than the one before. None if nobody could
-/// have so much.
+/// The price of more copies in soft currency. Each copy costs one base price more than the one before. Empty if the
+/// price overflows.
 std::optional<int32_t> CalculateStorePrice(const core::UnitPurchaseCategory& category, int32_t amountToPurchase,
                                            int32_t ownedAmount);
 

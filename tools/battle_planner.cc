@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-/// A command about the entity, so far through the frame.
+/// A command for the entity. The progress is its time within the frame, from 0 to 1.
 template <class Command>
 Command Create(const std::string& entity, Fixed progress) {
   Command command;
@@ -64,7 +64,7 @@ bool BattlePlanner::GiveNextOrder(Commander* commander, core::PlayerInputFrame* 
                                            player.PlayerData.playername(), order.deploy(),
                                            match_->CurrentTime().ToString("0.#")));
     }
-    // One deployment a frame: it may start the cooldown of the next.
+    // At most one deployment per frame, because it may start a cooldown that blocks the next.
     if (input->scommands_size() > 0 || !player.CanDeploy(order.deploy(), match_->CurrentTime())) return false;
     auto preview = Create<core::PreviewDeployCommand>(order.deploy(), 0);
     auto deploy = Create<core::DeployCommand>(order.deploy(), Fixed::Half);

@@ -8,16 +8,16 @@
 
 namespace game {
 
-/// The record with which the planned battle begins.
+/// The record from which the planned battle is built: players, battle and seed, but no input yet.
 dtos::validation::MatchRecord BeginRecord(const core::BattlePlan& plan, int32_t seed);
 
-/// Plays a match for all its players, as a plan says.
+/// Produces the input of all players of a match from a plan.
 class BattlePlanner {
  public:
-  /// The plan has to outlive it.
+  /// The plan must outlive the planner.
   BattlePlanner(const core::BattlePlan& plan, GameModel* match);
 
-  /// What the players do in the next frame, or none. It stays until the next call.
+  /// The input for the next frame, or null if there is none. Valid until the next call.
   const core::GameInputFrame* NextInput();
 
  private:
@@ -27,7 +27,7 @@ class BattlePlanner {
     int NextOrder = 0;
   };
 
-  /// Adds the next order to the input, if the player can already give it.
+  /// Adds the next order to the input if it is due and possible. Returns whether it did.
   bool GiveNextOrder(Commander* commander, core::PlayerInputFrame* input);
   void Aim(const PlayerFaction& player, const core::SFixed2& target, core::PlayerInputFrame* input);
 

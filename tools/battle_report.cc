@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-/// The id of a blueprint or of something on the map, as it is read.
+/// Makes an id readable: "south_gate" becomes "south gate".
 std::string ToWords(std::string id) {
   std::ranges::replace(id, '_', ' ');
   return id;
@@ -61,7 +61,7 @@ void BattleReport::OnFrameEnded(GameModel*, int32_t, const core::GameInputFrame*
 
 void BattleReport::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
   if (!IsDead(entity) || !IsWorthTelling(entity)) return;
-  // What stands on the map has a name of its own there.
+  // This is the entity's id on the map, or else the id of its blueprint.
   Tell(fmt::format("{} {} falls", GetOwner(entity), ToWords(GetOriginalEntityUID(entity))));
 }
 

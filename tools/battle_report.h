@@ -9,16 +9,16 @@
 
 namespace game {
 
-/// Tells the course of a match, line by line.
+/// Reports the events of a match as lines of text.
 class BattleReport {
  public:
   using Writer = std::function<void(const std::string& line)>;
 
-  /// Begins with the armies.
+  /// Writes the armies at once.
   BattleReport(GameModel* match, Writer write);
 
  private:
-  /// Hears what one player does.
+  /// Handles one player's events.
   struct PlayerListener {
     BattleReport* Report;
     const PlayerFaction* Player;
@@ -29,7 +29,7 @@ class BattleReport {
   void OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity);
   void OnGameEnded(GameModel*, const core::MatchResult& result);
 
-  /// With the time of the match.
+  /// Writes a line that starts with the match time.
   void Tell(const std::string& event) const;
   std::string GetOwner(const Entity* entity) const;  // "Ember's", or "The"
 

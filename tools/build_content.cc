@@ -1,4 +1,4 @@
-// Turns the sources of the game data into the documents that the game loads, unless something is wrong with them.
+// Validates the sources of the content, and builds the documents that the game loads from them.
 //   build_content SOURCES DOCUMENTS
 #include <exception>
 #include <iostream>
@@ -11,17 +11,9 @@ int main(int argc, char** argv) {
     return 2;
   }
   try {
-    const game::GameData data = game::ReadSources(argv[1]);
-    bool hasErrors = false;
-    for (const game::DataFinding& finding : game::CheckGameData(data)) {
-      std::cerr << (finding.IsError ? "error: " : "warning: ") << finding.Text << '\n';
-      hasErrors |= finding.IsError;
-    }
-    if (hasErrors) return 1;
-    game::WriteDocuments(data, argv[2]);
-    return 0;
+    return game::BuildContent(argv[1], argv[2], std::cerr) ? 0 : 1;
   } catch (const std::exception& error) {
-    std::cerr << "error: " << error.what() << '\n';
+    std::cerr << error.what() << '\n';
     return 1;
   }
 }

@@ -1,74 +1,67 @@
 #include "tools/content.h"
 
-#include <algorithm>
-#include <fstream>
-#include <iterator>
-#include <stdexcept>
+#include <set>
+#include <string>
 #include <vector>
 
-#include "simulation/configuration/document.h"
-#include "simulation/entities/any_utils.h"
-#include "tools/yaml_reader.h"
+#include "base/files.h"
+#include "master_data/game_data.h"
 
 namespace game {
 namespace {
 
 namespace fs = std::filesystem;
 
-template <class Data, class Visitor>
-void ForEachDocument(Data* data, Visitor visit) {
-  visit("game", &data->game);
-  visit("entities", &data->entities);
-  visit("sieges", &data->sieges);
-  visit("objectives", &data->objectives);
-  visit("campaigns", &data->campaigns);
-  visit("keys", &data->keys);
-  visit("alliance", &data->alliance);
-  visit("scheduledEvents", &data->scheduledEvents);
-  visit("qualityProfiles", &data->qualityProfiles);
+/// Files and folders at the top of the content that other programs read and validate.
+const std::set<fs::path> READ_ELSEWHERE = {"assets", "translations", "battle_plans.yaml", "CMakeLists.txt"};
+
+/// Hidden files and backups, as editors and file managers leave them.
+bool IsLeftover(const fs::path& file) {
+  const std::string name = file.filename().string();
+  return name.starts_with('.') || name.ends_with('~');
 }
 
-std::vector<fs::path> GetSources(const fs::path& folder, const std::string& name) {
-  std::vector<fs::path> files;
-  if (fs::exists(folder / (name + ".yaml"))) files.push_back(folder / (name + ".yaml"));
-  if (fs::is_directory(folder / name)) {
-    for (const auto& entry : fs::recursive_directory_iterator(folder / name)) {
-      if (entry.path().extension() == ".yaml") files.push_back(entry.path());
-    }
+/// The files that nobody reads, most likely because their name is misspelt.
+std::vector<fs::path> ListStrayFiles(const fs::path& sources, const Documents& documents) {
+  std::set<fs::path> known;
+  for (const Document& document : documents) {
+    for (const fs::path& file : ListSources(sources, document)) known.insert(file);
   }
-  std::ranges::sort(files);  // a folder has no order of its own
+  std::vector<fs::path> files = ListFiles(sources);
+  std::erase_if(files, [&](const fs::path& file) {
+    return known.contains(file) || IsLeftover(file) ||
+           READ_ELSEWHERE.contains(*file.lexically_relative(sources).begin());
+  });
   return files;
 }
 
-fs::path GetPath(const fs::path& folder, const std::string& name) { return folder / (name + ".config"); }
+void WriteDepfile(const fs::path& output, const Documents& documents) {
+  std::string rule = "documents.d:";
+  for (const Document& document : documents) rule += " " + document.FileName();
+  WriteFile(output / "documents.d", rule + "\n");
+}
 
 }  // namespace
 
-GameData ReadSources(const fs::path& folder) {
+bool BuildContent(const fs::path& sources, const fs::path& output, std::ostream& report) {
   GameData data;
-  ForEachDocument(&data, [&](const std::string& name, google::protobuf::Message* document) {
-    for (const fs::path& file : GetSources(folder, name)) ReadYaml(file, document);
-  });
-  return data;
-}
+  const Documents documents = data.AllDocuments();  // append those of other libraries here
 
-void WriteDocuments(const GameData& data, const fs::path& folder) {
-  fs::create_directories(folder);
-  ForEachDocument(&data, [&](const std::string& name, const google::protobuf::Message* document) {
-    std::ofstream file(GetPath(folder, name), std::ios::binary);
-    file << ProtoUtils::ToBytes(*document);
-    if (!file.flush()) throw std::runtime_error("Can't write " + GetPath(folder, name).string());
-  });
-}
-
-GameData ReadDocuments(const fs::path& folder) {
-  GameData data;
-  ForEachDocument(&data, [&](const std::string& name, google::protobuf::Message* document) {
-    std::ifstream file(GetPath(folder, name), std::ios::binary);
-    if (!file) throw std::runtime_error("Can't read " + GetPath(folder, name).string());
-    ReadDocument(name, std::string(std::istreambuf_iterator(file), {}), document);
-  });
-  return data;
+  bool hasErrors = false;
+  for (const fs::path& file : ListStrayFiles(sources, documents)) {
+    report << file.string() << ":1: error: this file belongs to no document\n";
+    hasErrors = true;
+  }
+  const SourceLines lines = ReadSources(sources, documents);
+  for (const DataFinding& finding : CheckGameData(data)) {
+    report << lines.Find(finding.Place).ToString() << (finding.IsError ? ": error: " : ": warning: ") << finding.Text
+           << '\n';
+    hasErrors |= finding.IsError;
+  }
+  if (hasErrors) return false;
+  WriteDocuments(output, documents);
+  WriteDepfile(output, documents);
+  return true;
 }
 
 }  // namespace game

@@ -1,17 +1,15 @@
 #pragma once
 
 #include <filesystem>
-
-#include "master_data/game_data.h"
+#include <ostream>
 
 namespace game {
 
-/// Reads the documents as designers write them: "sieges" comes from the file sieges.yaml, or from all such files in
-/// the folder sieges and below, by their names. What has neither stays empty.
-GameData ReadSources(const std::filesystem::path& folder);
-
-/// Writes and reads the documents as the game loads them: "sieges" is the file sieges.config.
-void WriteDocuments(const GameData& data, const std::filesystem::path& folder);
-GameData ReadDocuments(const std::filesystem::path& folder);
+/// Validates the sources of the content and, unless they have errors, writes the documents that the game loads. Reports
+/// each finding on a line of its own, as "file:line: error: text" or "file:line: warning: text". Returns whether the
+/// documents were written. Throws `SourceError` if a source can't be read as its message.
+///
+/// Beside them it writes documents.d, a depfile that tells the build system which documents there are.
+bool BuildContent(const std::filesystem::path& sources, const std::filesystem::path& output, std::ostream& report);
 
 }  // namespace game

@@ -11,11 +11,10 @@
 
 #include "base/files.h"
 #include "base/text.h"
-#include "tools/battle.h"
+#include "master_data/battle.h"
+#include "master_data/yaml_reader.h"
 #include "tools/battle_planner.h"
 #include "tools/battle_report.h"
-#include "tools/content.h"
-#include "tools/yaml_reader.h"
 
 namespace game {
 namespace {
@@ -78,7 +77,7 @@ const core::BattlePlan& FindPlan(const core::BattlePlans& plans, const std::stri
   throw std::invalid_argument("There is no map " + map + "; see --help");
 }
 
-/// Plays to the end, and tells what happens and how fast it was.
+/// Plays to the end, and prints the events and the speed of the simulation.
 template <class Play>
 void Report(RecordedMatch* battle, Play play) {
   const BattleReport report(battle->Match(), [](const std::string& line) { fmt::print("{}\n", line); });
@@ -99,7 +98,7 @@ void Run(const std::string& documents, const std::string& plansFile, const Optio
     return;
   }
 
-  const BattleData data(ReadDocuments(documents));
+  const BattleData data(ReadGameData(documents));
   if (!options.ReplayFile.empty()) {
     const core::BattleRecord record = ReadRecord(ReadFile(options.ReplayFile));
     RecordedMatch battle(data, record.battle().match());

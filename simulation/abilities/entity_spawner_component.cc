@@ -1,5 +1,7 @@
 #include "simulation/abilities/entity_spawner_component.h"
 
+#include <fmt/format.h>
+
 #include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
@@ -16,9 +18,10 @@ const EntitySpawnerComponent::SpawnWave* EntitySpawnerComponent::CurrentWave() c
 }
 
 void EntitySpawnerComponent::Check(DataCheck* check) const {
-  for (const SpawnWave& wave : Stored().waves()) {
-    for (const auto& unit : wave.unitspawns()) {
-      if (!unit.sunitid().empty()) check->RequireBlueprint("waves.unitSpawns.sUnitId", unit.sunitid());
+  for (int i = 0; i < Stored().waves_size(); ++i) {
+    for (int j = 0; j < Stored().waves(i).unitspawns_size(); ++j) {
+      const std::string& id = Stored().waves(i).unitspawns(j).sunitid();
+      if (!id.empty()) check->RequireBlueprint(fmt::format("waves[{}].unitSpawns[{}].sUnitId", i, j), id);
     }
   }
 }

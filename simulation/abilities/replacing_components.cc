@@ -1,5 +1,7 @@
 #include "simulation/abilities/replacing_components.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <set>
 
@@ -31,8 +33,8 @@ void SpawnOnDeathComponent::OnDeparture() {
 
 void ResurrectingComponent::Check(DataCheck* check) const {
   const Entity* resurrected = check->RequireBlueprint("sEntity", Stored().sentity());
-  for (const google::protobuf::Any& packed : Stored().scomponentstoadd()) {
-    RequireGivenComponent(check, "sComponentsToAdd", packed, resurrected);
+  for (int i = 0; i < Stored().scomponentstoadd_size(); ++i) {
+    RequireGivenComponent(check, fmt::format("sComponentsToAdd[{}]", i), Stored().scomponentstoadd(i), resurrected);
   }
 
   std::set<const ResurrectingComponent*> earlier;

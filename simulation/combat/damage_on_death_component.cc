@@ -20,7 +20,7 @@ Fixed DamageOnDeathComponent::CriticalHitChance() const {
 }
 
 void DamageOnDeathComponent::Check(DataCheck* check) const {
-  check->RequireBlueprint("sExplosion", Stored().sexplosion());
+  check->RequireKnownBlueprint("sExplosion", Stored().sexplosion());
 }
 
 void DamageOnDeathComponent::Update() {

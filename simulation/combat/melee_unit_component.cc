@@ -37,7 +37,7 @@ void MeleeUnitComponent::OnHit() {
 
 void MeleeUnitComponent::Check(DataCheck* check) const {
   CheckAnimations(check, Stored().regularattackanimations(), Stored().criticalattackanimations());
-  if (!Stored().sexplosion().empty()) check->RequireBlueprint("sExplosion", Stored().sexplosion());
+  if (!Stored().sexplosion().empty()) check->RequireKnownBlueprint("sExplosion", Stored().sexplosion());
 }
 
 void MeleeUnitComponent::Describe(DescriptionWriter* writer) const {

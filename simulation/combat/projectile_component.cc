@@ -134,12 +134,21 @@ void ProjectileComponent::CopyRuntime(const ProjectileComponent& from) {
   launchTime_ = from.launchTime_;
 }
 
+void ProjectileComponent::Check(DataCheck* check) const {
+  if (!Stored().sexplosion().empty()) check->RequireKnownBlueprint("sExplosion", Stored().sexplosion());
+}
+
+void AdviseFlightTime(DataCheck* check, const core::ProjectileComponent& settings) {
+  check->Advise(ToFixed(settings.smaxflighttime()) > 0, "sProjectileData.sMaxFlightTime",
+                "is missing, so the shooter believes that it can hit through walls");
+}
+
 void RequireProjectile(DataCheck* check, const std::string& projectile, const core::ProjectileComponent& settings) {
-  const Entity* blueprint = check->RequireBlueprint("sProjectile", projectile);
+  const Entity* blueprint = check->RequireKnownBlueprint("sProjectile", projectile);
   if (!blueprint) return;
   const auto* own = blueprint->TryGetComponent<ProjectileComponent>();
-  const bool usesOwn = settings.sexplosion().empty() && own;
-  check->RequireBlueprint("sProjectileData.sExplosion", (usesOwn ? own->Stored() : settings).sexplosion());
+  const bool usesOwn = settings.sexplosion().empty() && own && !own->Stored().sexplosion().empty();
+  if (!usesOwn) check->RequireKnownBlueprint("sProjectileData.sExplosion", settings.sexplosion());
 }
 
 ProjectileComponent* SetUpProjectile(Entity* entity, const Fixed3& position, const Fixed3& velocity,

@@ -43,6 +43,7 @@ class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::
   Fixed3 VelocityMultiplierOnHit() const { return ToFixed(Stored().svelocitymultiplieronhit()); }
   Fixed DamageMultiplierOnHit() const { return ToFixed(Stored().sdamagemultiplieronhit()); }
 
+  void Check(DataCheck* check) const override;
   void Update() override;
 
  private:
@@ -79,6 +80,8 @@ class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::
 
 /// An error in game data unless a launcher has a projectile that can explode.
 void RequireProjectile(DataCheck* check, const std::string& projectile, const core::ProjectileComponent& settings);
+/// For shooters that test their line of fire. That test uses the weapon's flight time, never the projectile's own.
+void AdviseFlightTime(DataCheck* check, const core::ProjectileComponent& settings);
 
 /// Makes a projectile of a new entity and sends it off. The settings are laid over those of its blueprint.
 ProjectileComponent* SetUpProjectile(Entity* projectile, const Fixed3& position, const Fixed3& velocity,

@@ -93,6 +93,7 @@ void RangedUnitComponent::FireProjectile(const Fixed2& spread) {
 void RangedUnitComponent::Check(DataCheck* check) const {
   CheckAnimations(check, Stored().regularattackanimations(), Stored().criticalattackanimations());
   RequireProjectile(check, Stored().sprojectile(), Stored().sprojectiledata());
+  AdviseFlightTime(check, Stored().sprojectiledata());
 }
 
 void RangedUnitComponent::Describe(DescriptionWriter* writer) const {

@@ -24,6 +24,7 @@ std::vector<const BaseNode*> TurretComponent::AllNodes() const {
 void TurretComponent::Check(DataCheck* check) const {
   RequireTargetFinder(check);
   RequireProjectile(check, Stored().sprojectile(), Stored().sprojectiledata());
+  AdviseFlightTime(check, Stored().sprojectiledata());
 }
 
 void TurretComponent::Update() {

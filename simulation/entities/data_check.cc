@@ -39,8 +39,30 @@ void DataCheck::ThrowErrors(const std::string& reader) const {
   if (!errors.empty()) throw DataError(reader + " Nothing could be played with these:" + errors, findings_);
 }
 
+void DataCheck::SetEntry(const Entity& entity) { SetEntry(fmt::format("'{}'", entity.UID()), GetPlace(&entity)); }
+
+void DataCheck::SetEntry(const Entity& entity, const Component& component) {
+  SetEntry(fmt::format("'{}', {}", entity.UID(), component.Type().name), GetPlace(&entity));
+  int index = 0;
+  for (const Component* other : component.Owner()->GetOwnComponents<Component>()) {
+    if (other == &component) break;
+    ++index;
+  }
+  entry_.PlaceOfFields = fmt::format("{}.sComponents[{}]", GetPlace(component.Owner()), index);
+}
+
+void DataCheck::SetPlacesOfBlueprints(const IReadOnlyEntitySet& library) {
+  int index = 0;
+  for (const Entity* entity : library) SetPlace(entity, fmt::format("entities.sEntities[{}]", index++));
+}
+
+std::string DataCheck::GetPlace(const Entity* entity) const {
+  const auto found = places_.find(entity);
+  return found == places_.end() ? document_ : found->second;
+}
+
 void DataCheck::CheckUnpacking(Entity* entity) {
-  SetEntry(fmt::format("'{}'", entity->UID()));
+  SetEntry(*entity);
   try {
     entity->ParseInitialize();
   } catch (const std::exception& error) {
@@ -48,11 +70,19 @@ void DataCheck::CheckUnpacking(Entity* entity) {
   }
 }
 
-void DataCheck::CheckRings() {
+void DataCheck::CheckReferences() {
   const size_t before = findings_.size();
+  for (const Entity* entity : *entities_) CheckBlueprintId(*entity);
   for (const Entity* entity : *entities_) CheckRing(*entity, &GetBlueprints, "leads back to itself");
   if (findings_.size() > before) return;  // asking them for what they spawn wouldn't end
   for (const Entity* entity : *entities_) CheckRing(*entity, &GetSpawnedAtOnce, "spawns itself without end");
+}
+
+void DataCheck::CheckBlueprintId(const Entity& entity) {
+  const auto* instance = entity.TryGetOwnComponent<InstanceComponent>();
+  if (!instance || instance->Blueprint().empty() || entities_->Get(instance->Blueprint())) return;
+  SetEntry(entity, *instance);
+  Add(true, "sBlueprint", fmt::format("names '{}', which isn't there", instance->Blueprint()));
 }
 
 void DataCheck::CheckRing(const Entity& start, References references, const std::string& problem) {
@@ -66,7 +96,7 @@ void DataCheck::CheckRing(const Entity& start, References references, const std:
       if (reached && known.insert(reached).second) next.push_back(reached);
     }
   }
-  SetEntry(fmt::format("'{}'", start.UID()));
+  SetEntry(start);
   Require(!known.contains(&start), "", problem);
 }
 
@@ -89,14 +119,12 @@ void DataCheck::CheckEntities() {
 
 void DataCheck::CheckEntity(const Entity& entity) {
   unit_ = &entity;
-  SetEntry(fmt::format("'{}'", entity.UID()));
+  SetEntry(entity);
   try {
     for (const Component* component : entity.GetComponents<Component>()) {
-      SetEntry(fmt::format("'{}', {}", entity.UID(), component->Type().name));
+      SetEntry(entity, *component);
       component->Check(this);
     }
-  } catch (const MissingBlueprintException& error) {
-    Add(spawned_.contains(entity.UID()), "", error.what());  // it can't be spawned
   } catch (const std::exception& error) {
     Add(true, "", error.what());
   }
@@ -113,11 +141,11 @@ void DataCheck::CheckSpawned(const Entity& entity) {
 
 void DataCheck::CheckGiven(const std::string& field, const Component& component, const Entity& taker) {
   const Entity* giver = std::exchange(unit_, &taker);
-  const std::string entry = entry_;
-  SetEntry(fmt::format("{}.{}, {}", entry, field, component.Type().name));
+  const Entry entry = entry_;
+  SetEntry(fmt::format("{}.{}, {}", entry.Name, field, component.Type().name), entry.PlaceOfFields + "." + field);
   Require(!component.Type().Is(component_type<InstanceComponent>), "", "can't be given to anybody");
   component.Check(this);
-  SetEntry(entry);
+  entry_ = entry;
   unit_ = giver;
 }
 
@@ -129,15 +157,22 @@ const Entity* DataCheck::RequireBlueprint(const std::string& field, const std::s
   return blueprint;
 }
 
+const Entity* DataCheck::RequireKnownBlueprint(const std::string& field, const std::string& id) {
+  if (id.empty() || entities_->Get(id)) return RequireBlueprint(field, id);
+  Add(true, field, fmt::format("names '{}', which isn't there", id));
+  return nullptr;
+}
+
 void DataCheck::AdviseTypeName(const std::string& field, const std::string& name) {
   Advise(name.empty() || TypeCache::Get(name), field, fmt::format("names '{}', which no component is", name));
 }
 
 void DataCheck::Add(bool isError, const std::string& field, const std::string& problem) {
   std::string text = document_;
-  if (!entry_.empty()) text += ": " + entry_;
-  if (!field.empty()) text += (entry_.empty() ? ": " : ".") + field;
-  findings_.push_back({isError, text + ": " + problem});
+  if (!entry_.Name.empty()) text += ": " + entry_.Name;
+  if (!field.empty()) text += (entry_.Name.empty() ? ": " : ".") + field;
+  findings_.push_back(
+      {isError, text + ": " + problem, field.empty() ? entry_.Place : entry_.PlaceOfFields + "." + field});
 }
 
 }  // namespace game

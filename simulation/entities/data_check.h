@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -16,6 +17,9 @@ class IReadOnlyEntitySet;
 struct DataFinding {
   bool IsError = false;  // a match or the client couldn't survive it, so the document is refused
   std::string Text;      // names the document, the entry, and the field
+  /// The path of the value in the data, such as "entities.sEntities[3].sComponents[0].sSpeed". Its last steps may lead
+  /// to a field that is missing.
+  std::string Place;
 };
 
 /// Refuses a document that has errors. The text lists them.
@@ -33,15 +37,21 @@ class DataCheck {
  public:
   /// The entities are those that ids of blueprints are looked up in.
   explicit DataCheck(std::string document, const IReadOnlyEntitySet* entities = nullptr)
-      : document_(std::move(document)), entities_(entities) {}
+      : document_(std::move(document)), entities_(entities), entry_{"", document_, document_} {}
 
   const std::vector<DataFinding>& Findings() const { return findings_; }
   bool HasErrors() const;
   /// Throws DataError if there are errors. The reader is who refuses them, such as "[EntityLibrary]".
   void ThrowErrors(const std::string& reader) const;
 
-  /// What is looked at from now on, such as "campaign 3, difficulty 0".
-  void SetEntry(std::string entry) { entry_ = std::move(entry); }
+  /// Sets what the following findings are about: its name in their text, such as "campaign 3", and its place.
+  void SetEntry(std::string name, const std::string& place) { entry_ = {std::move(name), place, place}; }
+  void SetEntry(const Entity& entity);
+  /// Says where an entity is stored, for the places of findings about it and its components.
+  void SetPlace(const Entity* entity, std::string place) { places_[entity] = std::move(place); }
+  /// The same for all entities of the document "entities".
+  void SetPlacesOfBlueprints(const IReadOnlyEntitySet& library);
+
   /// An error unless it is so.
   void Require(bool isMet, const std::string& field, const std::string& problem) {
     if (!isMet) Add(true, field, problem);
@@ -54,10 +64,9 @@ class DataCheck {
 
   /// Whether the stored components can be read at all. To be called before anything else is done with the entity.
   void CheckUnpacking(Entity* entity);
-  /// Finds blueprints that lead back to themselves, so that looking for what nobody has would never end, and those that
-  /// bring themselves into the match again at once, so that a frame would never end. To be called before anybody asks
-  /// an entity for what its blueprint has.
-  void CheckRings();
+  /// Finds entities whose blueprint is missing, that are built on themselves, or that spawn themselves at once, so that
+  /// a frame would never end. Call it before any look-up that goes through blueprints.
+  void CheckReferences();
   /// Checks all that the ids are looked up in, but not what only others are built on: that may be incomplete, and they
   /// show all of it.
   void CheckEntities();
@@ -74,10 +83,21 @@ class DataCheck {
   const IReadOnlyEntitySet& Entities() const { return *entities_; }
   /// The blueprint of that id, or none. It is an error if there is no id; if nothing has it, nothing will be spawned.
   const Entity* RequireBlueprint(const std::string& field, const std::string& id);
+  /// The same, but an unknown id is an error too.
+  const Entity* RequireKnownBlueprint(const std::string& field, const std::string& id);
   /// A name that data has for components. Nothing passes an unknown one.
   void AdviseTypeName(const std::string& field, const std::string& name);
 
  private:
+  struct Entry {
+    std::string Name;
+    std::string Place;
+    std::string PlaceOfFields;  // for a component of a blueprint, this lies in the blueprint
+  };
+
+  void SetEntry(const Entity& entity, const Component& component);
+  std::string GetPlace(const Entity* entity) const;
+  void CheckBlueprintId(const Entity& entity);
   /// The ids of what an entity leads to.
   using References = std::vector<std::string> (*)(const Entity*);
   void CheckRing(const Entity& start, References references, const std::string& problem);
@@ -86,7 +106,8 @@ class DataCheck {
   std::string document_;
   const IReadOnlyEntitySet* entities_;
   std::vector<DataFinding> findings_;
-  std::string entry_;
+  Entry entry_;
+  std::map<const Entity*, std::string> places_;
 
   const Entity* unit_ = nullptr;
   std::set<std::string> spawned_;

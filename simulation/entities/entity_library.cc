@@ -5,14 +5,16 @@ namespace game {
 EntityLibrary::EntityLibrary(const core::EntityLibrary& stored) {
   DataCheck check("entities", this);
   for (const core::Entity& blueprint : stored.sentities()) {
-    Entity* entity = entities_.emplace_back(std::make_unique<Entity>(blueprint)).get();
-    entity->SetEntityLibrary(this);
-    check.SetEntry("'" + entity->UID() + "'");
-    check.Advise(byId_.insert_or_assign(entity->UID(), entity).second, "", "has the id of another one");
+    entities_.emplace_back(std::make_unique<Entity>(blueprint))->SetEntityLibrary(this);
+  }
+  check.SetPlacesOfBlueprints(*this);
+  for (const auto& entity : entities_) {
+    check.SetEntry(*entity);
+    check.Advise(byId_.insert_or_assign(entity->UID(), entity.get()).second, "", "has the id of another one");
   }
   for (const auto& entity : entities_) check.CheckUnpacking(entity.get());
   check.ThrowErrors("[EntityLibrary]");
-  check.CheckRings();
+  check.CheckReferences();
   check.ThrowErrors("[EntityLibrary]");
   for (const auto& entity : entities_) entity->Freeze();  // may look at blueprints
   check.CheckEntities();

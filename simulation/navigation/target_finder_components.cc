@@ -1,5 +1,7 @@
 #include "simulation/navigation/target_finder_components.h"
 
+#include <fmt/format.h>
+
 #include <cstdlib>
 #include <functional>
 
@@ -203,9 +205,10 @@ void RequireTargetFinder(DataCheck* check) {
 }
 
 void BaseTargetFinder::Check(DataCheck* check) const {
-  for (const core::Target& target : Targets()) {
-    for (const core::TargetRequirement& requirement : target.requirements()) {
-      check->AdviseTypeName("sTargets", requirement.scomponenttype());
+  for (int i = 0; i < Targets().size(); ++i) {
+    for (int j = 0; j < Targets()[i].requirements_size(); ++j) {
+      check->AdviseTypeName(fmt::format("sTargets[{}].requirements[{}].sComponentType", i, j),
+                            Targets()[i].requirements(j).scomponenttype());
     }
   }
 }

@@ -1,5 +1,7 @@
 #include "simulation/sieges/siege_behaviours.h"
 
+#include <fmt/format.h>
+
 #include "simulation/configuration/game_config.h"
 #include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
@@ -11,9 +13,10 @@
 namespace game {
 
 void RandomGateSpawnBehaviour::Check(DataCheck* check) const {
-  for (const SpawnWave& wave : Waves()) {
-    for (const auto& spawn : wave.randompool()) {
-      if (!spawn.sunitid().empty()) check->RequireBlueprint("waves.randomPool.sUnitId", spawn.sunitid());
+  for (int i = 0; i < Waves().size(); ++i) {
+    for (int j = 0; j < Waves()[i].randompool_size(); ++j) {
+      const std::string& id = Waves()[i].randompool(j).sunitid();
+      if (!id.empty()) check->RequireBlueprint(fmt::format("waves[{}].randomPool[{}].sUnitId", i, j), id);
     }
   }
 }

@@ -62,6 +62,17 @@ void ChangeLevels(core::Zoziz* zoziz, const IReadOnlyEntitySet& entityLibrary, C
   }
 }
 
+/// Tells the check where the entities of `GetAllZozizEntities` are stored.
+void SetPlaces(DataCheck* check, const core::Zoziz& zoziz, const std::string& place,
+               const std::vector<std::unique_ptr<Entity>>& entities) {
+  int index = 0;
+  for (const auto& entity : entities) {
+    check->SetPlace(entity.get(), index < zoziz.entitydata_size() ? fmt::format("{}.entityData[{}]", place, index)
+                                                                  : place + ".settings.zozizBehaviours");
+    ++index;
+  }
+}
+
 auto Find(const core::ZozizLibrary& library, std::string_view id) {
   return std::ranges::find(library.ssieges(), id, &core::Zoziz::uid);
 }
@@ -100,25 +111,32 @@ std::vector<std::unique_ptr<Entity>> GetAllZozizEntities(const core::Zoziz& zozi
   return entities;
 }
 
-std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const IReadOnlyEntitySet& blueprints) {
+std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const std::string& place,
+                                    const IReadOnlyEntitySet& blueprints) {
   const std::string document = fmt::format("sieges: '{}'", zoziz.uid());
   EntitySet library(blueprints), all(blueprints);
   const auto entities = GetAllZozizEntities(zoziz, &library);
-  DataCheck check(document, &library), rings(document, &all);
+  DataCheck check(document, &library), references(document, &all);
+  for (DataCheck* each : {&check, &references}) {
+    each->SetPlacesOfBlueprints(blueprints);
+    SetPlaces(each, zoziz, place, entities);
+  }
   for (const auto& entity : entities) {
     check.CheckUnpacking(entity.get());
     all.Register(entity.get());
   }
   if (check.HasErrors()) return check.Findings();
-  rings.CheckRings();
-  if (rings.HasErrors()) return rings.Findings();
+  references.CheckReferences();
+  if (references.HasErrors()) return references.Findings();
 
+  check.SetEntry("", place);
+  check.Require(zoziz.settings().has_deploymentarea(), "settings.deploymentArea", "is missing");
   const ZozizSettings settings(zoziz.settings());
   check.Advise(settings.DeploymentArea().MinRadius < settings.DeploymentArea().MaxRadius, "settings.deploymentArea",
                "has no room");
   const int32_t playerCount = GetMinimumPlayerCount(zoziz);
   for (const auto& entity : entities) {
-    check.SetEntry("'" + entity->UID() + "'");
+    check.SetEntry(*entity);
     check.Advise(!library.Get(entity->UID()), "", "has the id of another one, which will stand there instead");
     // They come one by one, each from what is known by then under its id.
     library.Register(entity.get());
@@ -137,7 +155,7 @@ std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const IReadOnlyEnt
                   fmt::format("is on side {}, which the map has no player for", side));
     const Fixed3 position = GetPosition(spawned.get());
     check.Require(IsMeasurable(position), "", "is so far away that its distance can't be measured");
-    check.CheckSpawned(*spawned);
+    check.CheckSpawned(*original);
   }
   return check.Findings();
 }

@@ -27,7 +27,8 @@ std::vector<std::unique_ptr<Entity>> GetWorldZozizEntities(const core::Zoziz& zo
 std::vector<std::unique_ptr<Entity>> GetAllZozizEntities(const core::Zoziz& zoziz, IReadOnlyEntitySet* entityLibrary);
 
 /// Finds what is wrong with the map. A match with errors couldn't be built, or couldn't survive.
-std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const IReadOnlyEntitySet& blueprints);
+std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const std::string& place,
+                                    const IReadOnlyEntitySet& blueprints);
 
 /// Removes all that have the id.
 void RemoveEntity(core::Zoziz* zoziz, std::string_view uid);

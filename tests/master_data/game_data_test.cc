@@ -13,18 +13,26 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::ThrowsMessage;
 
-/// A whole game, in which a duel can be played.
+/// Complete game data without findings, built around the duel.
 GameData Game() {
   const Duel duel;
   GameData data;
   data.game = duel.Rules;
   core::BotSettings* bots = data.game.mutable_botsettings();
-  bots->add_elotiers()->add_sunitpool("archer");
   bots->add_difficultytiers();
   bots->add_raritysettings();
+  core::BotEloTier* tier = bots->add_elotiers();
   data.entities = duel.Blueprints;
+  *data.entities.add_sentities() = Deployable(StoredEntity("pylon", core::PylonComponent()), 1, 1);
+  for (const std::string unit : {"archer", "king", "catapult", "pylon"}) {
+    *data.entities.add_sentities() = StoredEntity(unit + "2", InstanceOf(unit));
+    *data.entities.add_sentities() = StoredEntity(unit + "3", InstanceOf(unit));
+    tier->add_sunitpool(unit + "2");
+    tier->add_sunitpool(unit + "3");
+  }
   *data.sieges.add_ssieges() = duel.Map;
   data.sieges.mutable_ssieges(0)->set_uid("meadow");
+  data.sieges.mutable_ssieges(0)->mutable_settings()->mutable_deploymentarea();
   *data.objectives.add_objectivesets() = duel.Objectives;
   core::ZozizData battle;
   battle.set_uid("first");
@@ -39,7 +47,7 @@ GameData Game() {
   return data;
 }
 
-/// What is wrong with the game after the change, errors with a "!".
+/// The findings after the change. Errors begin with "!".
 std::vector<std::string> CheckAfter(const std::function<void(GameData*)>& change) {
   GameData data = Game();
   change(&data);
@@ -65,44 +73,56 @@ TEST(GameData, FitsTogether) {
   const auto step = [](GameData* data) {
     return data->campaigns.mutable_pvecampaigns(0)->mutable_difficulties(0)->mutable_sieges(0);
   };
+  const auto tier = [](GameData* data) { return data->game.mutable_botsettings()->mutable_elotiers(0); };
   const auto map = [](GameData* data) { return data->sieges.mutable_ssieges(0); };
   for (const auto& [change, problems] : {
            Case{[](GameData*) {}, {}},
            Case{[](GameData* data) { data->game.clear_sframeduration(); },
                 {"!game: sFrameDuration: is no part of a second, so a match would get nowhere"}},
            Case{[](GameData* data) { data->game.mutable_botsettings()->clear_raritysettings(); },
-                {"!game: botSettings.raritySettings: has none for the rarity of 'archer'"}},
-           Case{[](GameData* data) {
-                  core::BotSettings* bots = data->game.mutable_botsettings();
-                  bots->mutable_elotiers(0)->add_sunitpool("dragon");
-                  *bots->add_elotiers() = bots->elotiers(0);
-                },
-                {"game: botSettings.eloTiers.sUnitPool: names 'dragon', which isn't there"}},
+                {"!game: botSettings.raritySettings: has none for the rarity of 'archer2'"}},
+           Case{[&](GameData* data) { tier(data)->add_sunitpool("dragon"); },
+                {"game: botSettings.eloTiers[0].sUnitPool[8]: names 'dragon', which isn't there"}},
+           Case{[&](GameData* data) { tier(data)->set_sunitpool(3, "king2"); },
+                {"!game: botSettings.eloTiers[0].sUnitPool[3]: names 'king2' again, but an army can't have it twice",
+                 "!game: botSettings.eloTiers[0].sUnitPool: needs 2 heroes for an army of NoHouse, but has 1"}},
            Case{[&](GameData* data) {
                   *data->entities.add_sentities() = StoredEntity("egg", core::SpawnOnDeathComponent());
                   *data->entities.add_sentities() = StoredEntity("bomb", InstanceOf("egg"), blast);
-                  data->game.mutable_botsettings()->mutable_elotiers(0)->add_sunitpool("egg");
+                  tier(data)->add_sunitpool("egg");
                 },
-                {"!game: botSettings.eloTiers.sUnitPool: names 'egg', which is only there to build others on"}},
-           Case{[](GameData* data) { *data->entities.add_sentities() = StoredEntity("archer"); },
-                {"entities: 'archer': has the id of another one"}},
+                {"!game: botSettings.eloTiers[0].sUnitPool[8]: names 'egg', which is only there to build others on"}},
+           Case{[](GameData* data) { *data->entities.add_sentities() = StoredEntity("stone"); },
+                {"entities: 'stone': has the id of another one"}},
            Case{[](GameData* data) { *data->sieges.add_ssieges() = data->sieges.ssieges(0); },
                 {"sieges: 'meadow': has the id of another one, which counts instead"}},
            Case{[](GameData* data) { *data->objectives.add_objectivesets() = data->objectives.objectivesets(0); },
                 {"objectives: 'duel': has the id of another one, which counts instead"}},
            Case{[](GameData* data) { *data->objectives.add_objectivesets() = StoredEntity("wait", Health(1)); },
                 {"objectives: 'wait': has a Game.Core.HealthComponent, which is no objective"}},
-           Case{[&](GameData* data) { *map(data)->add_entitydata() = OnSide("ditch", "moat", 0, {}); },
-                {"!sieges: 'meadow': 'ditch': Blueprint moat is missing"}},
+           Case{
+               [&](GameData* data) { *map(data)->add_entitydata() = OnSide("ditch", "moat", 0, {}); },
+               {"!sieges: 'meadow': 'ditch', Game.Core.InstanceComponent.sBlueprint: names 'moat', which isn't there"}},
            Case{[&](GameData* data) { *map(data)->add_entitydata() = StoredEntity("gate"); },
                 {"sieges: 'meadow': 'gate': has the id of another one, which will stand there instead"}},
+           Case{[&](GameData* data) {
+                  core::BoxColliderComponent half;
+                  *half.mutable_ssize() = ToStored(Fixed3(50, 2, 100));
+                  *map(data)->add_entitydata() = OnSide("west", "wall", 0, {-25, 0, 0}, half);
+                  *map(data)->add_entitydata() = OnSide("east", "wall", 0, {25, 0, 0}, half);
+                },
+                {"!sieges: 'meadow': can't be played: [NavigationGrid] Unable to find pattern of cells that matches "
+                 "the given validator"}},
            Case{[&](GameData* data) { *map(data)->add_entitydata() = StoredEntity("trap", spawner); },
                 {"sieges: 'meadow': 'trap', Game.Core.PlayerUnitSpawnerComponent.sUnitId: names 'dragon', which "
                  "isn't there",
                  "!sieges: 'meadow': 'trap', Game.Core.PlayerUnitSpawnerComponent.sUnitId: names nothing that has a "
                  "preview"}},
-           Case{[&](GameData* data) { *map(data)->add_entitydata() = OnSide("ally", "wall", -7, {}); },
-                {"!sieges: 'meadow': 'ally': is on side -7, which the map has no player for"}},
+           Case{[&](GameData* data) {
+                  *data->entities.add_sentities() = StoredEntity("third", MemberOf(2));
+                  *map(data)->add_entitydata() = StoredEntity("ally", InstanceOf("third"));
+                },
+                {"!sieges: 'meadow': 'ally': is on side 2, which the map has no player for"}},
            Case{[&](GameData* data) {
                   *map(data)->mutable_settings()->mutable_zozizbehaviours() = StoredEntity("rules", rush);
                 },

@@ -25,7 +25,7 @@ std::vector<std::string> Check(std::initializer_list<core::Entity> blueprints) {
     library.Register(entities.back().get());
   }
   DataCheck check("entities", &library);
-  check.CheckRings();
+  check.CheckReferences();
   check.CheckEntities();
   std::vector<std::string> problems;
   for (const DataFinding& finding : check.Findings()) problems.push_back((finding.IsError ? "!" : "") + finding.Text);
@@ -49,6 +49,7 @@ core::RangedUnitComponent Bow(const std::string& projectile, const std::string& 
   bow.add_regularattackanimations("shoot");
   bow.set_sprojectile(projectile);
   bow.mutable_sprojectiledata()->set_sexplosion(explosion);
+  *bow.mutable_sprojectiledata()->mutable_smaxflighttime() = ToStored(3);
   return bow;
 }
 
@@ -85,7 +86,7 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
            {StoredEntity("unit", Clips({"shoot"}), Bow("arrow", "")),
             {"!entities: 'unit', Game.Core.RangedUnitComponent.sProjectileData.sExplosion: is missing"}},
            {StoredEntity("unit", Clips({"shoot"}), Bow("bolt", "")),
-            {"entities: 'unit', Game.Core.RangedUnitComponent.sProjectile: names 'bolt', which isn't there"}},
+            {"!entities: 'unit', Game.Core.RangedUnitComponent.sProjectile: names 'bolt', which isn't there"}},
            {StoredEntity("unit", core::TriggerBrainComponent()),
             {"!entities: 'unit', Game.Core.TriggerBrainComponent: needs a target finder"}},
            {StoredEntity("unit", core::ProximityTargetFinderComponent()),

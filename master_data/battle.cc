@@ -1,4 +1,4 @@
-#include "tools/battle.h"
+#include "master_data/battle.h"
 
 #include <fmt/format.h>
 
@@ -43,7 +43,7 @@ std::unique_ptr<GameModel> BattleData::Build(const dtos::validation::MatchRecord
   const std::string& map = GetZozizID(*battle, record.zozizvariationid());
   const core::Zoziz* siege = GetZoziz(data_.sieges, map);
   if (!siege) throw std::runtime_error(fmt::format("There is no map '{}'", map));
-  // Where a map has one side or none, two can still play against each other.
+  // Two players may also meet on a map that has only one side.
   const int32_t sides = GetMinimumPlayerCount(*siege);
   if (record.players_size() < sides || record.players_size() > std::max(sides, 2)) {
     throw std::runtime_error(

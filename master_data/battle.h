@@ -15,13 +15,14 @@ namespace game {
 /// Game data, ready to build matches from.
 class BattleData {
  public:
-  /// It is an error if no match could be played with the data.
+  /// Throws `DataError` if the blueprints have errors.
   explicit BattleData(GameData data);
 
-  /// Differs with everything that a match depends on.
+  /// A hash of all documents that a match depends on.
   const std::string& Version() const { return version_; }
 
-  /// The match that the record tells of, before its first frame. The data has to outlive it.
+  /// Builds the match that the record describes, before its first frame. Throws if the record doesn't fit the data.
+  /// This object must outlive the match.
   std::unique_ptr<GameModel> Build(const dtos::validation::MatchRecord& record) const;
 
  private:
@@ -34,20 +35,20 @@ class BattleData {
 /// A match that is recorded while it is played.
 class RecordedMatch {
  public:
-  /// What the players do in the next frame; none if they do nothing.
+  /// Returns the players' input for the next frame, or null if there is none.
   using InputSource = std::function<const core::GameInputFrame*()>;
 
-  /// Begins the match that the record tells of, without its input.
+  /// Builds the match that the record describes. The record's input is dropped.
   RecordedMatch(const BattleData& data, dtos::validation::MatchRecord record);
 
   GameModel* Match() { return match_.get(); }
 
-  /// Plays to the end. It is an error if the match has none.
+  /// Plays to the end. Throws if the match hasn't ended after `GameModel::MAX_DURATION`.
   void Play(const InputSource& nextInput);
 
-  /// Complete after the end.
+  /// Complete once `Play` has returned.
   const core::BattleRecord& Record() const { return record_; }
-  /// What all states of the match fold into.
+  /// A hash over the states of all frames so far.
   uint64_t Course() const { return course_.Value(); }
 
  private:
@@ -56,10 +57,10 @@ class RecordedMatch {
   Hash course_;
 };
 
-/// Plays a recorded battle again. It is an error if it goes or ends another way.
+/// Replays a recorded battle. Throws if its course or its result differs from the record.
 void Replay(const core::BattleRecord& record, RecordedMatch* battle);
 
-// A record as a file. Reading one that was damaged is an error.
+// A record as JSON with a checksum. Reading a damaged one throws.
 
 std::string WriteRecord(core::BattleRecord record);
 core::BattleRecord ReadRecord(const std::string& text);

@@ -1,9 +1,11 @@
+#include "master_data/battle.h"
+
 #include <gmock/gmock.h>
 
-#include <fstream>
 #include <thread>
 
-#include "tests/tools/battles.h"
+#include "base/files.h"
+#include "tests/project_folders.h"
 
 namespace game {
 namespace {
@@ -11,17 +13,13 @@ namespace {
 using testing::HasSubstr;
 
 const BattleData& Data() {
-  static const BattleData data(ReadSources(CONTENT));
+  static const BattleData data(ReadGameDataSources(SourceFolder() / "content"));
   return data;
 }
 
-core::BattleRecord Play(const char* map) {
-  const core::BattlePlans plans = ReadPlans();
-  const auto plan = std::ranges::find(plans.plans(), map, &core::BattlePlan::map);
-  return PlayPlan(Data(), *plan);
-}
+std::string ReadPinnedBattle() { return ReadFile(SourceFolder() / "tests/master_data/recorded_battle.json"); }
 
-/// What is wrong with replaying the record, or nothing.
+/// The error that replaying the record throws, or an empty text.
 std::string TryReplay(const std::string& text) {
   try {
     const core::BattleRecord record = ReadRecord(text);
@@ -33,21 +31,18 @@ std::string TryReplay(const std::string& text) {
   }
 }
 
-// Any change of the rules shows here. If it is meant, or if the game data changed, record the battle anew:
-//   ./play --save tests/tools/recorded_battle.json
-TEST(BattleTest, GoesAsItWasRecorded) {
-  std::ifstream file(CONTENT / "../tests/tools/recorded_battle.json");
-  EXPECT_EQ(TryReplay({std::istreambuf_iterator(file), {}}), "");
-}
+// Fails at any change of the rules or of the game data. If the change is intended, record the battle anew, from the
+// project's root:
+//   ./play --save tests/master_data/recorded_battle.json
+TEST(BattleTest, GoesAsItWasRecorded) { EXPECT_EQ(TryReplay(ReadPinnedBattle()), ""); }
 
 TEST(BattleTest, RefusesRecordsThatWereDamagedOrDontFit) {
-  const core::BattleRecord record = Play("grey_hold");
-  const std::string text = WriteRecord(record);
-  EXPECT_EQ(TryReplay(text), "");
+  const std::string text = ReadPinnedBattle();
+  const core::BattleRecord record = ReadRecord(text);
 
   EXPECT_THAT(TryReplay(text.substr(0, text.size() / 2)), HasSubstr("a part of it is missing"));
   std::string damaged = text;
-  damaged.replace(damaged.find("leapers"), 7, "loopers");
+  damaged.replace(damaged.find("raiders"), 7, "readers");
   EXPECT_EQ(TryReplay(damaged), "The record was damaged");
 
   core::BattleRecord other = record;
@@ -66,12 +61,10 @@ TEST(BattleTest, RefusesRecordsThatWereDamagedOrDontFit) {
 }
 
 TEST(BattleThreads, DontDisturbEachOther) {
-  core::BattleRecord first;
-  core::BattleRecord second;
-  std::thread other([&] { first = Play("grey_hold"); });
-  second = Play("grey_hold");
+  const std::string text = ReadPinnedBattle();
+  std::thread other([&] { EXPECT_EQ(TryReplay(text), ""); });
+  EXPECT_EQ(TryReplay(text), "");
   other.join();
-  EXPECT_TRUE(ProtoUtils::ToBytes(first) == ProtoUtils::ToBytes(second));
 }
 
 }  // namespace

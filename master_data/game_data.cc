@@ -63,6 +63,8 @@ Findings CheckBlueprints(const EntityLibrary& entities) {
     // The client shows the level of a blueprint, where it has one, instead of the level that the player has reached.
     check.Advise(!entity->HasComponent<InventoryUnitComponent>() || !entity->HasComponent<LevelComponent>(), "",
                  "has a LevelComponent, which hides the level of the player's own unit");
+    check.Advise(!IsPower(entity) || GetDeployCooldown(entity, 0) > 0, "",
+                 "is a power without a cooldown, so a player can cast it without limit");
   }
   return check.Findings();
 }

@@ -98,6 +98,8 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
       {"entities/shots.yaml", "- uID: blow",
        "- {uID: elite, sComponents: {InstanceComponent: {sBlueprint: raiders}, LevelComponent: }}\n- uID: blow",
        "warning: entities: 'elite': has a LevelComponent"},
+      {"entities/shots.yaml", "- uID: blow", "- {uID: wish, sComponents: {PowerComponent: }}\n- uID: blow",
+       "warning: entities: 'wish': is a power without a cooldown"},
       {"entities/shots.yaml", "- uID: blow",
        "- {uID: hill, sComponents: {NavigationBlockerComponent: , BoxColliderComponent: {sSize: [90, 1, 90]}}}\n- uID: "
        "blow",

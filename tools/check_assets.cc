@@ -1,0 +1,36 @@
+// Checks the client's translations, templates and data assets, and names the file and line of each mistake.
+//   check_assets CONTENT
+#include <exception>
+#include <filesystem>
+#include <iostream>
+#include <string>
+#include <vector>
+
+#include "base/files.h"
+#include "engine/assets/asset_check.h"
+#include "engine/localization/translation_check.h"
+
+int main(int argc, char** argv) {
+  if (argc != 2) {
+    std::cerr << "Usage: check_assets CONTENT\n";
+    return 2;
+  }
+  try {
+    const std::filesystem::path content = argv[1];
+    bool hasErrors = false;
+    const auto report = [&](const std::vector<std::string>& mistakes) {
+      for (const std::string& mistake : mistakes) std::cerr << "error: " << mistake << '\n';
+      hasErrors |= !mistakes.empty();
+    };
+    const std::filesystem::path table = content / "translations" / "localization.csv";
+    const std::string text = game::ReadFile(table);
+    game::Translations translations;
+    translations.ImportCsv(text, table.string());
+    report(game::CheckTranslations(text, table.string()));
+    report(game::CheckAssets(content / "assets", game::ClassRegistry(), translations));
+    return hasErrors ? 1 : 0;
+  } catch (const std::exception& error) {
+    std::cerr << "error: " << error.what() << '\n';
+    return 1;
+  }
+}

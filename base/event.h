@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// Calls its handlers synchronously, in the order in which they were added. A raise goes through the handlers as they
-/// were when it began: one removed meanwhile is still called, one added meanwhile isn't.
+/// Calls its handlers synchronously, in the order in which they were added. Raise uses the handlers that were
+/// subscribed when it began: one removed during the call is still called, one added during the call isn't.
 template <class... Args>
 class Event {
  public:
@@ -22,7 +22,7 @@ class Event {
     list_->handlers.push_back({object, &Call<Method, Object>});
   }
 
-  /// Removes what was added with the same object and function; of equal handlers the last.
+  /// Removes the handler with this object and method. If it was added more than once, removes the last one.
   template <auto Method, class Object>
   void Remove(Object* object) {
     if (!list_) return;
@@ -62,16 +62,17 @@ class Event {
   struct Handler {
     void* object;
     void (*call)(void* object, Args... args);
-    int removal = 0;  // which one it was, as long as a raise may still need the handler
+    int removal = 0;  // 0 while subscribed; otherwise the value of List::removals when it was removed
     bool operator==(const Handler&) const = default;
   };
 
-  // The list outlives its event if that ends during a raise. What is removed meanwhile stays in it until no raise needs
-  // it any more: thousands of entities leave a long match, and each tells all the others while it lets go of them.
+  // The list outlives its event if the event is destroyed or cleared during a Raise. Handlers removed during a Raise
+  // are only marked, and erased when the outermost Raise returns. This avoids copying the list, which would be slow:
+  // thousands of entities leave a long match, and each unsubscribes while the scene is raising an event.
   struct List {
     std::vector<Handler> handlers;
     int raises = 0;
-    int removals = 0;  // since no raise was running
+    int removals = 0;  // handlers marked as removed but not erased yet
     bool isAbandoned = false;
   };
   struct Running {
@@ -90,7 +91,7 @@ class Event {
       }
     }
     List* list;
-    size_t count;  // of the handlers when it began
+    size_t count;  // number of handlers when the Raise began
     int removals;
   };
 

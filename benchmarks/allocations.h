@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// How often the program has allocated memory. It counts in the thread that asks.
+/// The number of memory allocations that the calling thread has made.
 int64_t CountAllocations();
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// Measures whole battles, up to the largest crowd that a phone has to handle.
+// The cost of a whole battle, up to the largest crowd that a phone has to handle.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -15,7 +15,7 @@
 namespace game {
 namespace {
 
-/// A battle with a constant number of units: half of them fight, the others walk.
+/// A battle that is kept at a constant number of units: half of them fight, the others walk.
 class EndlessBattle {
  public:
   EndlessBattle(const EntityLibrary& blueprints, const core::GameConfig& config, int32_t unitCount)
@@ -32,7 +32,7 @@ class EndlessBattle {
   GameModel* Match() { return &match_; }
   int64_t SpawnCount() const { return spawnCount_; }
 
-  /// Replaces dead units, and moves walkers that have arrived back to their start.
+  /// Respawns dead units, and moves walkers that have arrived back to their start.
   void Reinforce() {
     for (Place& place : places_) {
       if (!place.Unit || IsDead(place.Unit)) place.Unit = Spawn(place.Blueprint, place.Side, place.Position);
@@ -91,8 +91,8 @@ class EndlessBattle {
   int64_t spawnCount_ = 0;
 };
 
-/// Prints how many times faster than real time it is, the cost of a frame, how often a frame in which nothing is
-/// spawned allocates memory, and how much all frames together leave behind. Each frame counts with its fastest run.
+/// Reports the speed relative to real time, the time per frame, the allocations per frame in which nothing spawns, and
+/// the total memory growth. Each frame's time is the minimum over all runs.
 void BattleOf(benchmark::State& state) {
   constexpr int32_t FRAMES = 3 * 60 * 16;
   const GameData data = ReadGameDataSources(SourceFolder() / "content");

@@ -1,4 +1,4 @@
-// What a large battle pays in every frame for its projectiles, and for shooters that ask whether they have a free shot.
+// The cost per frame of projectiles and of line-of-fire tests in a large battle.
 #include <benchmark/benchmark.h>
 
 #include "simulation/combat/projectile_component.h"
@@ -18,7 +18,7 @@ core::RangedUnitComponent Bow() {
   return bow;
 }
 
-/// 300 walls and units, spread over a battlefield that is 80 long and wide.
+/// 300 walls and units, spread over an 80 by 80 battlefield.
 struct Battlefield {
   Battle battle{StoredEntity("archer", Health(100), Body(1), Bow()), StoredEntity("wall", Health(100), Body(1)),
                 StoredEntity("arrow")};

@@ -1,4 +1,4 @@
-// One step of a crowd whose units stand as close as in a siege, beside the plain way through all pairs.
+// One flock update of a crowd as dense as in a siege, compared with a naive loop over all pairs.
 #include <benchmark/benchmark.h>
 
 #include "tests/simulation/navigation/plain_crowd.h"

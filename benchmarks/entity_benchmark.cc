@@ -1,4 +1,4 @@
-// Finding the components of an entity, which every rule does many times in every frame, and spawning copies of it.
+// Component look-ups, which game logic does many times in every frame, and spawning copies of a blueprint.
 #include <benchmark/benchmark.h>
 
 #include "simulation/entities/blueprint_components.h"

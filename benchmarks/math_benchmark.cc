@@ -1,5 +1,5 @@
-// The numbers of the simulation beside the same work in floating point. Each result feeds the next step, because that
-// is how the rules of a battle use them.
+// Fixed-point maths compared with the same work in floating point. Each result feeds the next step, as it does in the
+// simulation.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-/// Times a thousand steps.
+/// Measures a chain of 1000 steps.
 template <class Value, class Step>
 void Chain(benchmark::State& state, Value value, Step step) {
   for (auto _ : state) {
@@ -50,7 +50,7 @@ BENCHMARK_CAPTURE(Chain, normalise_double, Double3{1, 2, 3}, [](const Double3& v
 BENCHMARK_CAPTURE(Chain, normalise, Fixed3(1, 2, 3),
                   [](const Fixed3& v) { return (v + Fixed3(1, 2, 3)).Normalized(); });
 
-/// The time at which a ray enters the box from -1 to 1, or nothing.
+/// The time at which a ray enters the box from -1 to 1, or 0 on a miss.
 double Raycast(const Double3& origin, const Double3& directionFrac) {
   const Double3 a = {(-1 - origin.x) * directionFrac.x, (-1 - origin.y) * directionFrac.y,
                      (-1 - origin.z) * directionFrac.z};
@@ -110,7 +110,7 @@ bool AreOverlapping(const DoubleBox& a, const DoubleBox& b) {
   return true;
 }
 
-// The second of the two boxes is tried when the first one overlapped, and the other way round; both do.
+// Each overlap switches to the other box, so that every step depends on the previous result. Both boxes overlap.
 BENCHMARK_CAPTURE(Chain, overlap_of_boxes_double, size_t{0},
                   [box = DoubleBox{{0, 0, 0}, {{{2, 0, 0}, {0, 2, 0}, {0, 0, 2}}}},
                    others = std::array<DoubleBox, 2>{

@@ -1,4 +1,4 @@
-// What hundreds of units ask of the grid in every frame, beside the plainest way to answer.
+// The grid queries that hundreds of units make in every frame, compared with naive implementations.
 #include <benchmark/benchmark.h>
 
 #include "simulation/math/rng.h"
@@ -29,7 +29,7 @@ struct Fortress : DrawnGrid {
   }
 };
 
-/// One long way that turns at each wall.
+/// One long path that turns at each wall.
 struct Maze : DrawnGrid {
   Maze() {
     for (int x = 2; x < 54; x += 4) {
@@ -60,14 +60,14 @@ BENCHMARK(Path<Fortress>);
 BENCHMARK(Path<Maze>);
 BENCHMARK(PlainPath<Maze>);
 
-/// The argument is the length.
+/// The argument is the ray's length.
 template <class Field, RayHit2D (*Raycast)(const NavigationGrid&, const Fixed2&, const Fixed2&)>
 void Ray(benchmark::State& state) {
   Field grid;
   const Fixed2 way = Fixed2(3, 2).Normalized() * static_cast<int32_t>(state.range());
   Fixed2 from(-40, -30);
   auto* raycast = Raycast;
-  benchmark::DoNotOptimize(raycast);  // a call for both
+  benchmark::DoNotOptimize(raycast);  // so that neither version is inlined
   for (auto _ : state) {
     Fixed2 to = from + way;
     benchmark::DoNotOptimize(to);

@@ -1,5 +1,4 @@
-// Questions over the colliders of a large battle. Every projectile asks them in every frame, and every shooter many
-// times over.
+// Collider queries in a large battle. Every projectile makes them in every frame, and every shooter makes many.
 #include <benchmark/benchmark.h>
 
 #include <memory>
@@ -13,7 +12,7 @@
 namespace game {
 namespace {
 
-/// 500 units and walls, spread over a battlefield that is 80 long and wide.
+/// 500 units and walls, spread over an 80 by 80 battlefield.
 struct Battlefield {
   Battlefield() {
     RNG random(7);
@@ -66,7 +65,7 @@ void SphereInBattle(benchmark::State& state) {
 }
 BENCHMARK(SphereInBattle);
 
-/// What a frame pays for the colliders of all that moved in it.
+/// The cost of rebuilding all colliders after their entities have moved.
 void BoundsAfterMoves(benchmark::State& state) {
   Battlefield battlefield;
   for (auto _ : state) {

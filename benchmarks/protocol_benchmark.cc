@@ -1,4 +1,4 @@
-// What it costs to write and read a message, the smallest and the largest that come often.
+// The cost of serialising and parsing the smallest and the largest of the frequent messages.
 #include <benchmark/benchmark.h>
 
 #include "protocol/network_message.h"
@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-/// One player's unit on its way, as it comes from the relay.
+/// A relay frame with one deploy command.
 NetworkMessage InputFrame() {
   core::DeployCommand command;
   command.set_sentity("shieldmen");
@@ -54,7 +54,7 @@ void Read(benchmark::State& state, NetworkMessage (*create)()) {
 BENCHMARK_CAPTURE(Read, InputFrame, InputFrame);
 BENCHMARK_CAPTURE(Read, Inventory, Inventory);
 
-/// The same without the envelope and the search for what nobody knows.
+/// Protobuf parsing alone, without the type header and without discarding unknown fields.
 void ParseAlone(benchmark::State& state) {
   const std::string payload = Inventory().Serialize();
   for (auto _ : state) {

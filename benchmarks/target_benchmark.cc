@@ -1,5 +1,5 @@
-// One search for a target among 200 opponents and their walls, beside one that rates everybody in full. 400 units
-// search every few frames.
+// One target search among 200 opponents and their walls, compared with a naive search that fully rates every candidate.
+// In a battle, 400 units search every few frames.
 #include <benchmark/benchmark.h>
 
 #include "tests/simulation/navigation/skirmish.h"

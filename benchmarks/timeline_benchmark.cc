@@ -1,4 +1,4 @@
-// The timeline with a thousand actions, as units record them: at any time of the frame.
+// The timeline with 1000 actions at random times within a frame, as units record them.
 #include <benchmark/benchmark.h>
 
 #include "simulation/match/recorder.h"
@@ -22,7 +22,7 @@ struct Battle {
   Fixed sum;
 };
 
-/// One frame of which so many actions are due, while the others wait for a later one.
+/// One frame. The argument is the number of actions that are due; the rest are scheduled for later.
 void UpdateTimeline(benchmark::State& state) {
   const auto due = static_cast<int32_t>(state.range(0));
   Battle battle;

@@ -8,16 +8,16 @@
 
 namespace game {
 
-/// How the server answered the wish to link the game with the player's identity on the platform. All platforms have it
-/// in common.
+/// The server's response to a request to link the account with the player's platform identity. One class for all
+/// platforms.
 class LinkNativeAccountResult {
  public:
-  /// None if the message is no such answer.
+  /// Returns nullopt if the message isn't such a response.
   static std::optional<LinkNativeAccountResult> Read(const google::protobuf::Message& message);
 
   bool IsSuccessful() const { return code_ == 0; }
   int32_t GetReturnCode() const { return code_; }
-  /// The name of the code; its number if it has none.
+  /// The name of the code, or its number if it has no name.
   const std::string& GetReturnString() const { return name_; }
 
  private:

@@ -15,7 +15,7 @@ class AllianceMember {
 
   const dtos::alliance::AllianceMember& Stored() const { return *stored_; }
 
-  Event<> OnRoleChangedEvent;  // also if it is the same role again
+  Event<> OnRoleChangedEvent;  // raised even if the role is unchanged
 
   void ChangeRole(dtos::alliance::AllianceMemberRole newRole) {
     stored_->set_role(newRole);
@@ -26,7 +26,7 @@ class AllianceMember {
   dtos::alliance::AllianceMember* stored_;
 };
 
-/// What the client knows of an alliance.
+/// The client's copy of an alliance's data.
 class AllianceInfo {
  public:
   explicit AllianceInfo(dtos::alliance::AllianceInfo stored);
@@ -35,7 +35,7 @@ class AllianceInfo {
 
   const dtos::alliance::AllianceInfo& Stored() const { return stored_; }
 
-  /// None if the player isn't in it.
+  /// Returns null if the player isn't a member.
   AllianceMember* FindMember(std::string_view playerId);
 
  private:

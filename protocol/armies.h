@@ -1,4 +1,4 @@
-// The armies that the player puts together, and which units may be in one.
+// The armies that the player builds, and the rules for which units they may hold.
 #pragma once
 
 #include <deque>
@@ -15,37 +15,37 @@ namespace game {
 class Army;
 class Entity;
 
-/// What armies ask about units.
+/// The unit look-ups that armies need.
 class IUnitDirectory {
  public:
   virtual ~IUnitDirectory() = default;
-  /// None if there is none with that id, or if none are loaded yet.
+  /// Returns null if the id is unknown or the blueprints aren't loaded yet.
   virtual const Entity* GetBlueprint(const std::string& id) const = 0;
   virtual bool IsOwned(const std::string& id) const = 0;
 };
 
-/// What kind of place in an army a unit takes.
+/// The category that decides which army slots accept the unit.
 dtos::inventory::UnitCategory GetUnitCategory(const Entity* unit);
 
-/// A place for one unit. No unit empties it.
+/// A slot for one unit. Equipping null empties it.
 class ArmySlot {
  public:
   ArmySlot(Army* army, dtos::inventory::ArmySlot* stored) : army_(army), stored_(stored) {}
 
   const std::string& UnitId() const { return stored_->unitid(); }
   bool IsOccupied() const { return !UnitId().empty(); }
-  /// None if the slot is free or the unit unknown.
+  /// Null if the slot is empty or the unit is unknown.
   const Entity* Unit() const;
 
-  Event<> UnitEquipped;  // the slot has another unit, or none
+  Event<> UnitEquipped;  // raised when the slot's unit changes or is removed
 
-  /// Asks no rules.
+  /// Equips the unit without checking the rules.
   void Equip(const Entity* unit);
-  /// Replaces the slot's unit if it may.
+  /// Replaces the slot's unit if CanEquip allows it.
   bool TryEquip(const Entity* unit);
   bool CanEquip(const Entity* unit) const;
   bool IsUnitCategoryAllowed(dtos::inventory::UnitCategory category) const;
-  /// The slot's own unit counts as well.
+  /// Tests against the whole army, including the unit in this slot.
   bool IsHouseAllowed(core::House house) const;
 
  private:
@@ -63,21 +63,21 @@ class Army {
   const IUnitDirectory& Units() const { return *units_; }
   std::deque<ArmySlot>& Slots() { return slots_; }
 
-  /// Whether it was changed since the server heard of it.
+  /// Whether the army has changes that weren't sent to the server yet.
   bool IsDirty = false;
 
-  /// Of the occupied slots.
+  /// The unit ids of the occupied slots.
   std::vector<std::string> UnitIds() const;
   int32_t UnitCount() const;
   bool IsComplete() const { return UnitCount() == stored_.slots_size(); }
   bool IsEmpty() const { return UnitCount() == 0; }
-  /// The empty id stands for a free slot.
+  /// An empty id matches an empty slot.
   bool Contains(std::string_view unitId) const;
 
-  /// Puts the unit into the first free slot that takes it.
+  /// Puts the unit into the first empty slot that accepts it.
   bool TryEquip(const Entity* unit);
   bool CanEquip(const Entity* unit) const;
-  /// Whether there is a unit of the opposing house.
+  /// Whether the army has a unit of the house that opposes `unitHouse`.
   bool ContainsBlockingHouse(core::House unitHouse) const;
 
  private:

@@ -1,4 +1,4 @@
-// How far the player got. Of several campaigns or events with one id the first counts.
+// The player's progress in campaigns and events. If several of them share an id, the first is used.
 #pragma once
 
 #include <string_view>
@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// None if the player hasn't unlocked it.
+/// Returns null if the player hasn't unlocked the campaign.
 const dtos::inventory::Campaign* GetCampaignById(const dtos::inventory::CampaignProgress& progress, int32_t id);
 
 // The index of the next battle in that difficulty, or -1 if there is none.
@@ -17,11 +17,11 @@ const dtos::inventory::Campaign* GetCampaignById(const dtos::inventory::Campaign
 int32_t GetNextZoziz(const dtos::inventory::CampaignProgress& progress, int32_t campaignId, int32_t difficulty);
 int32_t GetNextZoziz(const dtos::inventory::Event& event, int32_t campaignId, int32_t difficulty);
 
-/// Locked if the event doesn't have it.
+/// Returns LOCKED if the event has no such campaign or difficulty.
 dtos::inventory::DifficultyState GetDifficultyState(const dtos::inventory::Event& event, int32_t campaignId,
                                                     int32_t difficultyIndex);
 
-/// The events that run for the player.
+/// The player's ongoing events.
 class EventProgress {
  public:
   explicit EventProgress(const Received<dtos::inventory::EventProgress>& message);

@@ -7,9 +7,9 @@
 namespace game {
 namespace {
 
-constexpr int32_t WAITING = -1;  // the time of a key that isn't being made yet
+constexpr int32_t WAITING = -1;  // the timeout of a key whose crafting hasn't started
 
-/// Ends of 68 years and more are all the same, so that no sum of times is too large for the clock.
+/// Clamps the seconds to 32 bits (68 years), so that the sum can't overflow the clock.
 UtcTime AddSeconds(UtcTime start, int64_t seconds) {
   using Limits = std::numeric_limits<int32_t>;
   return start + std::chrono::seconds(std::clamp<int64_t>(seconds, Limits::min(), Limits::max()));
@@ -65,7 +65,7 @@ bool IsReadyToUse(const Received<dtos::inventory::Forge>& forge, UtcTime now) {
 
 int32_t RushHardCurrencyCost(float rushCostPerMinute, int32_t forgeTimeSeconds) {
   const double minutes = std::ceil(static_cast<float>(forgeTimeSeconds) / 60);
-  const double cost = std::nearbyint(double{rushCostPerMinute} * minutes);  // halves become even
+  const double cost = std::nearbyint(double{rushCostPerMinute} * minutes);  // rounds halves to even
   return cost > 0 ? ToInt32(cost) : 0;
 }
 

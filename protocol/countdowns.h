@@ -1,4 +1,4 @@
-// What the servers limit in time. They tell how many seconds are left when a message is received.
+// Timers set by the server. A message gives the seconds remaining, counted from the moment it was received.
 #pragma once
 
 #include "protocol/received.h"
@@ -9,7 +9,7 @@
 
 namespace game {
 
-// ---- What ends: events, leagues and offers
+// ---- Things that expire: events, leagues and offers
 
 UtcTime EndsAt(const Received<dtos::inventory::Event>& event);
 UtcTime EndsAt(const Received<dtos::league::League>& league);
@@ -29,17 +29,17 @@ UtcTime::duration TimeSinceCreation(const Received<T>& message, UtcTime now) {
   return now - message.At;
 }
 
-/// Changes how long it lasts, in whole seconds.
+/// Sets the event's timeout so that it ends at `end`, truncated to whole seconds.
 void SetEndsAt(Received<dtos::inventory::Event>* event, UtcTime end);
 
-/// How long an offer lasts from its beginning.
+/// The total duration of an offer.
 inline constexpr std::chrono::hours UNIT_OFFER_DURATION(24);
 
-// ---- What becomes ready. These have no time left when it is over.
+// ---- Things that become ready. Their remaining time stops at zero.
 
-/// In seconds, until the key in the forge can be opened.
+/// Seconds until the key in the forge can be opened.
 float TimeRemaining(const Received<dtos::inventory::Forge>& forge, UtcTime now);
-/// In seconds, until the meter goes on.
+/// Seconds until the key's cooldown ends.
 float TimeRemaining(const Received<dtos::inventory::ProgressKey>& key, UtcTime now);
 
 // A forge with a key is in one of three states.
@@ -48,7 +48,7 @@ bool IsReadyToCraft(const dtos::inventory::Forge& forge);
 bool IsCrafting(const Received<dtos::inventory::Forge>& forge, UtcTime now);
 bool IsReadyToUse(const Received<dtos::inventory::Forge>& forge, UtcTime now);
 
-/// What it costs not to wait, for every minute that has begun.
+/// The price of finishing at once. Every started minute is charged.
 int32_t RushHardCurrencyCost(float rushCostPerMinute, int32_t forgeTimeSeconds);
 int32_t RushHardCurrencyCost(const Received<dtos::inventory::Forge>& forge, float rushCostPerMinute, UtcTime now);
 

@@ -1,4 +1,4 @@
-// What the table of a league says of a player. Of several rows of one player the first counts.
+// Look-ups in a league table. If a player has several rows, the first is used.
 #pragma once
 
 #include <optional>
@@ -9,7 +9,7 @@
 namespace game {
 
 std::optional<int32_t> TryGetPlayerScore(const dtos::league::League& league, std::string_view playerId);
-/// None also for players who have no rank yet.
+/// Also returns nullopt for a player who has no rank yet.
 std::optional<int32_t> TryGetPlayerRank(const dtos::league::League& league, std::string_view playerId);
 
 }  // namespace game

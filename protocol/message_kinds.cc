@@ -53,7 +53,7 @@ MessageKind SentAndIgnored(msgtypes::MsgType type) {
 std::span<const MessageKind> GetMessageKinds() {
   static const MessageKind KINDS[] = {
       SentAndIgnored<listener::Ping>(msgtypes::Ping),
-      Ignored<listener::Ack>(msgtypes::Ack),  // by all but the connection itself
+      Ignored<listener::Ack>(msgtypes::Ack),  // only the connection itself handles these
       Awaited<listener::ServiceError>(msgtypes::ServiceError),
       Awaited<listener::Pong>(msgtypes::Pong),
       Awaited<listener::DuplicateMessageError>(msgtypes::DuplicateMessageError),
@@ -129,7 +129,7 @@ std::span<const MessageKind> GetMessageKinds() {
       Awaited<multiplayer::PlayersConnected>(msgtypes::MultiplayerPlayersConnected),
       Awaited<multiplayer::MatchStartTimeout>(msgtypes::MultiplayerMatchStartTimeout),
       Ignored<multiplayer::MultiplayerEmote>(msgtypes::MultiplayerEmote),
-      SentAndIgnored<core::MultiplayerInput>(msgtypes::MultiplayerInput),  // comes back within frames
+      SentAndIgnored<core::MultiplayerInput>(msgtypes::MultiplayerInput),  // received inside MultiplayerFrame
       Awaited<multiplayer::MultiplayerFrame>(msgtypes::MultiplayerFrame),
       Awaited<multiplayer::MultiplayerStatusChange>(msgtypes::MultiplayerStatusChange),
 

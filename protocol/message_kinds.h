@@ -12,18 +12,18 @@ namespace game {
 /// A kind of message that the client exchanges with a server.
 struct MessageKind {
   msgtypes::MsgType Type;
-  const google::protobuf::Message* Prototype;  // an empty one
+  const google::protobuf::Message* Prototype;  // the default instance
   bool IsSent;                                 // by the client
   bool IsReceived;
-  bool IsAwaited;  // somebody in the client wants to have it
+  bool IsAwaited;  // the client subscribes to this kind, so it is queued until then
 };
 
-/// In the order of their numbers.
+/// Sorted by type number.
 std::span<const MessageKind> GetMessageKinds();
-/// None if the client doesn't exchange such messages.
+/// Returns null if the client neither sends nor receives this type.
 const MessageKind* GetMessageKind(msgtypes::MsgType type);
 
-/// The value's name, or its number if it has none.
+/// The enum value's name, or its number if it has no name.
 template <class Enum>
 std::string ToText(Enum value) {
   const auto* named = google::protobuf::GetEnumDescriptor<Enum>()->FindValueByNumber(value);

@@ -82,7 +82,7 @@ std::string ToLogText(const google::protobuf::Message& message) {
   try {
     return ProtoUtils::ToJson(*shown);
   } catch (const std::runtime_error&) {
-    return shown->ShortDebugString();  // a command of a type that nobody here knows
+    return shown->ShortDebugString();  // JSON fails for an Any of an unknown type
   }
 }
 

@@ -14,13 +14,13 @@
 
 namespace game {
 
-/// A message as it travels: its kind in two bytes, the lower one first, then the body.
+/// A message on the wire: its type as two little-endian bytes, then the body.
 class NetworkMessage {
  public:
   NetworkMessage(msgtypes::MsgType type, std::unique_ptr<const google::protobuf::Message> body, UtcTime received)
       : msgType(type), data(std::move(body)), msgReceived(received) {}
 
-  /// One to be sent.
+  /// Creates a message for sending.
   template <std::derived_from<google::protobuf::Message> Body>
   NetworkMessage(msgtypes::MsgType type, Body body)
       : NetworkMessage(type, std::make_unique<const Body>(std::move(body)), std::chrono::system_clock::now()) {}
@@ -29,7 +29,7 @@ class NetworkMessage {
   std::unique_ptr<const google::protobuf::Message> data;
   UtcTime msgReceived;
 
-  /// The body, for those who know what the kind holds.
+  /// The body as its concrete type. Throws std::bad_cast if `Body` is the wrong type.
   template <std::derived_from<google::protobuf::Message> Body>
   const Body& As() const {
     return dynamic_cast<const Body&>(*data);
@@ -37,22 +37,22 @@ class NetworkMessage {
 
   std::string Serialize() const;
 
-  /// It is an UnknownMessageError if the client doesn't know what such a message holds, and another error if the bytes
-  /// are none at all.
+  /// Throws UnknownMessageError for a type that the client doesn't receive, and std::runtime_error if the bytes are
+  /// malformed.
   static NetworkMessage Deserialize(std::string_view payload, UtcTime received);
   static std::unique_ptr<google::protobuf::Message> BuildProtoMessage(msgtypes::MsgType type, std::string_view body);
 };
 
-/// A message that nobody here can read. Those behind it still can be read.
+/// Thrown for a message of an unknown type. Later messages can still be read.
 class UnknownMessageError : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-/// Which messages go first.
+/// The order in which queued messages are sent.
 enum class Priority : int32_t { PRIMARY = 0, SECONDARY = 1 };
 
-/// A message that waits to be sent. It travels behind the last two bytes of its number.
+/// A message waiting to be sent. On the wire it is preceded by the low two bytes of its id.
 struct OutgoingNetworkMessage {
   int32_t msgId;
   NetworkMessage msg;
@@ -61,7 +61,7 @@ struct OutgoingNetworkMessage {
   std::string Serialize() const;
 };
 
-/// What a log may say of a message: all but its secrets.
+/// The message as text for logs, without the fields that are marked secret.
 std::string ToLogText(const google::protobuf::Message& message);
 
 }  // namespace game

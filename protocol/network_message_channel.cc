@@ -10,7 +10,7 @@ void NetworkMessageChannel::Publish(NetworkMessage message) {
     callbacks->second.Raise(message);
     return;
   }
-  // What nobody ever asks for would be kept until the connection ends.
+  // Queue only the kinds that get a subscriber; others would pile up until the connection ends.
   const MessageKind* kind = GetMessageKind(message.msgType);
   if (isQueueing_ && kind && kind->IsAwaited) messageQueue_[message.msgType].push_back(std::move(message));
 }

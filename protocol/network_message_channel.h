@@ -9,24 +9,25 @@
 
 namespace game {
 
-/// Hands what a connection receives to those who wait for it, by kind. With a queue it keeps messages until somebody
-/// does.
+/// Dispatches received messages to subscribers by type. With the queue enabled, a message that has no subscriber is
+/// kept until one subscribes.
 class NetworkMessageChannel {
  public:
   explicit NetworkMessageChannel(bool enableQueue) : isQueueing_(enableQueue) {}
 
-  /// The method gets all messages of the kind, at once those that are kept. `ignoreQueue` drops those instead.
-  /// Whoever unsubscribes while messages are handed out may still get one, and has to live until that is over.
+  /// Subscribes the method to a message type, and immediately delivers any queued messages; `ignoreQueue` drops them
+  /// instead. A subscriber that unsubscribes during delivery may still be called, and must stay alive until delivery
+  /// ends.
   /// `channel.Subscribe<&Store::OnOffer>(msgtypes::UnitOffer, this)`
   template <auto Method, class Object>
   void Subscribe(msgtypes::MsgType msgType, Object* object, bool ignoreQueue = false) {
     callbacks_[msgType].template Add<Method>(object);
     if (ignoreQueue) messageQueue_.erase(msgType);
-    // Whoever hears of a message may change everything here.
+    // Take one message at a time, because the handler may change the queue.
     while (const std::optional<NetworkMessage> message = TakeOldest(msgType)) (object->*Method)(*message);
   }
 
-  /// Ends the last subscription of that method.
+  /// Removes the most recent subscription of this object and method.
   template <auto Method, class Object>
   void Unsubscribe(msgtypes::MsgType msgType, Object* object) {
     const auto found = callbacks_.find(msgType);

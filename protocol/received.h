@@ -7,7 +7,7 @@ namespace game {
 /// A moment on the device's clock.
 using UtcTime = std::chrono::system_clock::time_point;
 
-/// A message with the moment at which it was received, because servers tell how long things last from then on.
+/// A message with its time of receipt. Durations that the server sends count from that time.
 template <class T>
 struct Received {
   T Message;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// All rewards as one: the currencies and units together, with the first key that one of them names.
+/// Merges rewards into one: sums the currencies and unit counts, and keeps the first non-empty key id.
 dtos::inventory::GachaReward CreateMerged(std::span<const dtos::inventory::GachaReward> rewards);
 
 }  // namespace game

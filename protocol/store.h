@@ -10,7 +10,7 @@
 
 namespace game {
 
-// The terms of what packs of currency are called.
+// The localisation keys for the names of currency packs.
 
 std::string GetName(const dtos::store::HCInAppPurchase& pack);
 std::string GetName(const dtos::store::SCInAppPurchase& pack);
@@ -30,7 +30,7 @@ class UnitInAppPurchase {
   dtos::store::UnitInAppPurchase* stored_;
 };
 
-/// Units that can be bought for a time.
+/// A time-limited offer of units.
 class UnitOffer {
  public:
   explicit UnitOffer(Received<dtos::store::UnitOffer> stored);

@@ -1,4 +1,4 @@
-// What all generated code includes.
+// Headers that all generated code includes.
 #pragma once
 
 #include <google/protobuf/arena.h>

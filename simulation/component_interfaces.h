@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The bases and interfaces by which entities can be asked for components.
+// The base classes and interfaces by which components can be looked up on an entity.
 class BaseDynamoComponent;
 class BaseLeechComponent;
 class BaseStatModifier;
@@ -63,7 +63,7 @@ struct Interface {
   const char* name;
 };
 
-/// With the names that game data has for them.
+/// Each interface with its name in game data.
 inline constexpr std::tuple INTERFACES{
     Interface<BaseDynamoComponent>{"BaseDynamoComponent"},
     Interface<BaseLeechComponent>{"BaseLeechComponent"},

@@ -2,8 +2,7 @@
 
 namespace game {
 
-// Each folder registers its component classes in its own list, so that a change of one doesn't compile all of them
-// again.
+// Each folder registers its component classes in its own file, so that changing one class doesn't recompile them all.
 void RegisterEntityComponents();
 void RegisterPhysicsComponents();
 void RegisterMatchComponents();

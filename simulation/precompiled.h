@@ -1,4 +1,4 @@
-// What nearly every file of the simulation includes anyway.
+// Headers that nearly every file of the simulation includes.
 #pragma once
 
 #include <fmt/format.h>

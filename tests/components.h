@@ -16,7 +16,7 @@
 
 namespace game {
 
-/// The base of a component that only a test has. The test registers it with `RegisterTestComponent`.
+/// The base for test-only components. Register them with `RegisterTestComponent`.
 template <class Class>
 using TestComponent = ComponentOf<Class, google::protobuf::Empty>;
 
@@ -26,14 +26,14 @@ void RegisterTestComponent() {
   if (component_type<Class>.id == 0) RegisterComponent<Class>();
 }
 
-/// One value a level.
+/// A list with one value for each level.
 inline google::protobuf::RepeatedPtrField<core::SFixed> Levels(std::initializer_list<Fixed> values) {
   google::protobuf::RepeatedPtrField<core::SFixed> stored;
   for (const Fixed value : values) *stored.Add() = ToStored(value);
   return stored;
 }
 
-// Components that say one thing.
+// Shorthands for simple components.
 
 inline core::LevelComponent Level(int32_t level) {
   core::LevelComponent stored;

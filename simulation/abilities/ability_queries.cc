@@ -7,7 +7,7 @@
 namespace game {
 
 void ResetDynamo(Entity* entity) {
-  // Those of a blueprint never run, and other matches read them.
+  // Only the entity's own dynamos: a blueprint's never run, and other matches read them.
   for (BaseDynamoComponent* dynamo : entity->GetOwnComponents<BaseDynamoComponent>()) dynamo->Reset();
 }
 

@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// Waits for an opponent, charges up and then spawns something, a few times in its life.
+/// Waits for an opponent, charges up and then spawns an entity. It can do this a limited number of times.
 class SpawnTriggerUnitComponent final : public ComponentOf<SpawnTriggerUnitComponent, core::SpawnTriggerUnitComponent>,
                                         public AnimatedAttacker,
                                         public IComponentDescription,
@@ -25,11 +25,11 @@ class SpawnTriggerUnitComponent final : public ComponentOf<SpawnTriggerUnitCompo
   Attack CreateAttack(Entity* target) override;
   void Dispose() override { StopAttacking(); }
   Fixed ChargeUpTime() const { return ToFixed(Stored().schargeuptime()); }
-  /// Doesn't turn with the unit.
+  /// Doesn't rotate with the unit.
   Fixed3 ProjectileSpawnOffset() const { return ToFixed(Stored().sspawnentityoffset()); }
 
-  /// Puts the unit on the ground at the end of its first frame.
   void Check(DataCheck* check) const override;
+  /// Puts the unit on the ground at the end of its first frame.
   void Update() override;
 
   void Describe(DescriptionWriter* writer) const override;
@@ -39,11 +39,11 @@ class SpawnTriggerUnitComponent final : public ComponentOf<SpawnTriggerUnitCompo
   void OnHit() override;
   void Spawn();
 
-  int32_t attackCount_ = 0;  // those that have spawned something
+  int32_t attackCount_ = 0;  // the number of attacks that have spawned their entity
   bool isSnapped_ = false;
 };
 
-/// Gives its target the components of another entity, and health.
+/// Adds a blueprint's components to its target, and heals the target.
 class SupportUnitAttackComponent final
     : public ComponentGiverOf<SupportUnitAttackComponent, core::SupportUnitAttackComponent> {
  public:

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Gives a copy of a component to all that its entity hits.
+/// Adds a copy of a component to every entity that its own entity hits.
 class AddComponentOnHitComponent final
     : public ComponentOf<AddComponentOnHitComponent, core::AddComponentOnHitComponent>,
       public HitObserver,

@@ -1,4 +1,4 @@
-// What effects, modifiers and other components that units hand to each other have in common.
+// Interfaces for effects, modifiers and other components that units give to each other.
 #pragma once
 
 #include "simulation/math/fixed.h"
@@ -7,7 +7,7 @@ namespace game {
 
 class Entity;
 
-/// Has a level of its own, that of the unit from which it comes.
+/// A component with its own level, taken from the unit that gave it.
 class ILevelable {
  public:
   int32_t Level() const { return level_; }
@@ -17,7 +17,7 @@ class ILevelable {
   int32_t level_ = 0;
 };
 
-/// Knows the entity from which it comes, or none.
+/// Receives the entity that gave the component. May be null.
 class ISourceEntityObserver {
  public:
   Entity* SourceEntity() const { return sourceEntity_; }
@@ -27,7 +27,7 @@ class ISourceEntityObserver {
   Entity* sourceEntity_ = nullptr;
 };
 
-/// May be left out by the view.
+/// A component that can ask the view not to show it.
 class IHideableComponent {
  public:
   virtual bool ShouldBeHidden() const = 0;
@@ -39,7 +39,7 @@ class IProgressComponent {
   virtual Fixed GetProgress(Fixed currentTime) const = 0;
 };
 
-// Modifiers change a value in the order of the entity's components. Where there is another side to a hit, they get it.
+// Modifiers are applied in the order of the entity's components. `source` or `target` is the other entity in the hit.
 
 class IArmorModifier {
  public:

@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// Takes its unit to another side when its time is over: to that of the entity from which it comes, if there is one.
+/// When it expires, moves its unit to another faction: that of the source entity if there is one, otherwise the stored
+/// one.
 class ConvertFactionComponent final
     : public ComponentOf<ConvertFactionComponent, core::ConvertFactionComponent, ExpiringComponent>,
       public IFactionManagerInteractor,

@@ -39,7 +39,7 @@ void SingularityPylonComponent::OnDeparture() {
 }
 
 void SingularityPylonComponent::SetOwner(Entity* owner) {
-  if (!owner) OnDeparture();  // as long as it knows the level
+  if (!owner) OnDeparture();  // needs the old owner's level to undo the modifier
   ComponentOf::SetOwner(owner);
 }
 

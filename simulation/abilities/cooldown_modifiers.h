@@ -1,4 +1,4 @@
-// What shortens the deploy cooldown of a player.
+// Modifiers that shorten a player's deploy cooldown.
 #pragma once
 
 #include "schemas/abilities.pb.h"
@@ -19,14 +19,14 @@ class StaticCooldownMultiplier final : public ICooldownModifier {
   Fixed multiplier_;
 };
 
-/// A building that helps the player who owns it, from some time after it appears until it is gone. It stays with that
-/// player even if it changes sides.
+/// A building that shortens its player's unit cooldown, from ActivationTime after it spawns until it leaves the match.
+/// The bonus stays with that player even if the building changes faction.
 class SingularityPylonComponent final : public ComponentOf<SingularityPylonComponent, core::SingularityPylonComponent>,
                                         public DepartureObserver<SingularityPylonComponent>,
                                         public ICooldownModifier,
                                         public IRecordable {
  public:
-  /// The part that it takes away, less than 1.
+  /// The fraction of the cooldown that is removed. Less than 1.
   Fixed CooldownMultiplier() const;
   Fixed ActivationTime() const;
 

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A door that opens after a time, and is gone then with its whole entity.
+/// A door that opens after a time, which disposes its entity.
 class DoorComponent final : public ComponentOf<DoorComponent, core::DoorComponent>,
                             public IComponentDescription,
                             public IObservable,

@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// Climbs one tier after each stretch of the unit's own time, which runs slower and faster with the unit.
+/// Gains one tier every TimePerBoost, measured in the unit's scaled time.
 class BaseDynamoComponent : public Component,
                             public ILevelable,
                             public IObservable,
@@ -21,7 +21,7 @@ class BaseDynamoComponent : public Component,
   virtual Fixed TimePerBoost() const = 0;
 
   void Update() override;
-  /// Starts from the lowest tier again.
+  /// Returns to the lowest tier.
   void Reset();
 
  protected:
@@ -35,7 +35,7 @@ class BaseDynamoComponent : public Component,
   Fixed elapsedTime_;
 };
 
-/// All that the dynamos have in common but their stat.
+/// The base of the dynamos, which differ only in the stat that they boost.
 template <class Class, class Message>
 class DynamoOf : public ComponentOf<Class, Message, BaseDynamoComponent> {
  public:

@@ -1,4 +1,4 @@
-// Status effects that hurt or heal their unit at regular intervals for as long as they last.
+// Status effects that damage or heal their unit at regular intervals.
 #pragma once
 
 #include "schemas/abilities.pb.h"
@@ -7,7 +7,8 @@
 
 namespace game {
 
-/// Acts at its start and then after each interval of the configuration. What would come after its end is dropped.
+/// Ticks when it starts, and then once every GameConfig::EffectOverTimeInterval. Ticks that are still pending when it
+/// ends are dropped.
 class EffectOverTime : public BaseStatusEffect, public IConfigObserver {
  public:
   void Update() override;
@@ -44,7 +45,7 @@ class BleedingComponent final
   Fixed ArmorPiercing() const override { return 1; }
 };
 
-/// Changes the speed of its unit too.
+/// Also scales its unit's speed.
 class BurningComponent final
     : public StatusEffectOf<BurningComponent, core::BurningComponent, DamageOverTimeStatusEffect>,
       public IComponentDescription,
@@ -62,7 +63,7 @@ class BurningComponent final
   void Describe(DescriptionWriter* writer) const override;
 };
 
-/// Weakens the armour of its unit too.
+/// Also weakens its unit's armour.
 class DecayComponent final : public StatusEffectOf<DecayComponent, core::DecayComponent, DamageOverTimeStatusEffect>,
                              public IArmorModifier,
                              public IComponentDescription {
@@ -80,7 +81,7 @@ class DecayComponent final : public StatusEffectOf<DecayComponent, core::DecayCo
   void Describe(DescriptionWriter* writer) const override;
 };
 
-/// Never ends by itself.
+/// Never expires.
 class HealthDegenerationComponent final
     : public ComponentOf<HealthDegenerationComponent, core::HealthDegenerationComponent, DamageOverTimeStatusEffect> {
  public:
@@ -95,7 +96,7 @@ class HealthDegenerationComponent final
 class RegenerationComponent final
     : public StatusEffectOf<RegenerationComponent, core::RegenerationComponent, EffectOverTime> {
  public:
-  /// The part of the maximum health.
+  /// As a fraction of the maximum health.
   Fixed HealPercentagePerSecond() const {
     return LevelComponent::GetValueForLevel(Stored().shealpercentagepersecond(), Level());
   }

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Sends out waves of units, at most one in a frame, and removes itself after the last.
+/// Spawns waves of units, at most one wave a frame, and removes itself after the last.
 class EntitySpawnerComponent final : public ComponentOf<EntitySpawnerComponent, core::EntitySpawnerComponent>,
                                      public IAtomicBehaviour,
                                      public IGameResultInteractor,
@@ -19,10 +19,10 @@ class EntitySpawnerComponent final : public ComponentOf<EntitySpawnerComponent, 
  public:
   using SpawnWave = core::EntitySpawnerComponent::SpawnWave;
 
-  /// How long the wave comes after the one before.
+  /// The wave's delay after the previous wave.
   static Fixed Time(const SpawnWave& wave);
 
-  /// The next one, or none behind the last.
+  /// The next wave to spawn, or null after the last.
   const SpawnWave* CurrentWave() const;
   // Negative before the first update.
   Fixed PreviousSpawnTime() const { return previousSpawnTime_; }

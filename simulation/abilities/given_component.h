@@ -1,4 +1,4 @@
-// Components that are stored in a component, to be given to other entities.
+// Helpers for components that are packed inside another component, to be given to other entities.
 #pragma once
 
 #include <google/protobuf/any.pb.h>
@@ -10,15 +10,15 @@
 
 namespace game {
 
-/// The giver's name is for the error if the data holds no component.
+/// Throws if the data holds no component. `giver` is the name used in the error message.
 std::unique_ptr<Component> UnpackGivenComponent(const google::protobuf::Any& packed, const std::string& giver);
 
-/// An error in game data unless it holds a component that the taker could live with. Without a taker it may be given to
-/// anybody, so it can't need anything.
+/// Reports a data error unless `packed` holds a component that is valid on `taker`. If `taker` is null, the component
+/// may be given to any entity, so it must not depend on other components.
 void RequireGivenComponent(DataCheck* check, const std::string& field, const google::protobuf::Any& packed,
                            const Entity* taker = nullptr);
 
-// These do nothing to components that don't ask for it.
+// These do nothing unless the component is an ILevelable or an ISourceEntityObserver, respectively.
 void SetLevelOfGiven(Component* given, int32_t level);
 void SetSourceOfGiven(Component* given, Entity* source);
 

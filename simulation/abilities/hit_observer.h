@@ -8,11 +8,11 @@ namespace game {
 
 class Entity;
 
-/// Is told about the hits of an entity: of all damage dealers that the entity has when the observer begins to follow
-/// them, but not of later ones.
+/// Calls OnImpact for an entity's hits. It subscribes to the damage dealers that the entity has when FollowHits is
+/// called, but not to any added later.
 class HitObserver {
  protected:
-  /// Only the first call does something; the others return false.
+  /// Subscribes and returns true on the first call. Later calls do nothing and return false.
   bool FollowHits(const Entity* entity);
   void StopFollowingHits();
 

@@ -28,7 +28,7 @@ void InvisiblityComponent::Update() {
 void InvisiblityComponent::Dispose() {
   StopFollowingHits();
   if (!unit_) return;
-  // This may be one that the unit had before. Matches rely on it.
+  // This may remove a marker that the unit had before it became invisible. Recorded matches depend on that.
   if (auto* marker = unit_->TryGetComponent<NonTargetableComponent>()) unit_->DestroyComponent(marker);
   unit_ = nullptr;
 }

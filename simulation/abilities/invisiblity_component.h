@@ -6,13 +6,13 @@
 
 namespace game {
 
-/// Keeps opponents from aiming at its unit. A hit that the unit deals shows it for a while.
+/// Makes its unit untargetable. Dealing a hit reveals the unit for a while.
 class InvisiblityComponent final
     : public ComponentOf<InvisiblityComponent, core::InvisiblityComponent, BaseStatusEffect>,
       public HitObserver,
       public IObservable {
  public:
-  /// In seconds without a hit, in the unit's own time.
+  /// Seconds since the last hit, in the unit's scaled time.
   static constexpr Fixed TIME_TO_BECOME_INVISIBLE = 2;
 
   bool Invisible() const { return isInvisible_; }
@@ -27,7 +27,7 @@ class InvisiblityComponent final
   void OnImpact(IDamageDealer*, const ImpactData&) override { elapsedTime_ = 0; }
   void CopyRuntime(const InvisiblityComponent& from) override { isInvisible_ = from.isInvisible_; }
 
-  Entity* unit_ = nullptr;  // also after the removal, for cleaning up
+  Entity* unit_ = nullptr;  // kept after removal, for Dispose
   Fixed elapsedTime_ = 999;
   bool isInvisible_ = true;
 };

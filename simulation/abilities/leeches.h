@@ -1,4 +1,4 @@
-// Abilities that feed on the damage that a unit deals.
+// Abilities that give a unit a benefit for the damage that it deals.
 #pragma once
 
 #include "schemas/abilities.pb.h"
@@ -17,7 +17,7 @@ class BaseLeechComponent : public Component,
                            public IRecordable,
                            public IViewComponent {
  public:
-  /// All damage up to now, in health points. Overkill counts.
+  /// The total damage dealt so far, in health points, including overkill.
   Fixed LeechedAmount() const { return leechedAmount_; }
 
   void Update() override { FollowHits(Owner()); }
@@ -28,7 +28,7 @@ class BaseLeechComponent : public Component,
 
   /// Whether damage to this target counts.
   virtual bool Filter(const Entity*) const { return true; }
-  /// Gets the damage of each hit.
+  /// Called for each impact, with the damage that it dealt.
   virtual void OnLeeched(Fixed) {}
 
   void CopyBase(const BaseLeechComponent& from);
@@ -39,19 +39,19 @@ class BaseLeechComponent : public Component,
   Fixed leechedAmount_;
 };
 
-/// The more damage the unit has dealt, the harder it hits.
+/// Increases the unit's damage in proportion to the damage that it has dealt.
 class DamageLeechComponent final
     : public ComponentOf<DamageLeechComponent, core::DamageLeechComponent, BaseLeechComponent>,
       public IDamageModifier {
  public:
-  /// For each health point.
+  /// The damage bonus per health point leeched.
   Fixed Modifier() const { return LevelComponent::GetValueForLevel(Stored().smodifier(), Level()); }
   Fixed MaxBoost() const { return ToFixed(Stored().smaxboost()); }
   Fixed DamageMultiplier() const { return Fixed::Min(LeechedAmount() * Modifier(), MaxBoost()); }
   Fixed ModifyDamage(Entity*, Fixed damage) const override { return damage * (1 + DamageMultiplier()); }
 };
 
-/// Heals the unit by a part of the damage.
+/// Heals the unit by a fraction of the damage that it deals.
 class HealthLeechComponent final
     : public ComponentOf<HealthLeechComponent, core::HealthLeechComponent, BaseLeechComponent> {
  public:

@@ -1,4 +1,4 @@
-// Entities that leave another one in their place.
+// Components that replace their entity with another one.
 #pragma once
 
 #include "schemas/abilities.pb.h"
@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// Spawns something when its entity leaves the match, however that comes.
+/// Spawns an entity when its own entity leaves the match, for any reason.
 class SpawnOnDeathComponent final : public ComponentOf<SpawnOnDeathComponent, core::SpawnOnDeathComponent>,
                                     public DepartureObserver<SpawnOnDeathComponent>,
                                     public ISpawner,
@@ -22,7 +22,7 @@ class SpawnOnDeathComponent final : public ComponentOf<SpawnOnDeathComponent, co
   void OnDeparture() override;
 };
 
-/// Ends its entity after a time and spawns another one for it, with some components more and some less.
+/// After a delay, disposes its entity and spawns a replacement, with some components added and some removed.
 class ResurrectingComponent final : public ComponentOf<ResurrectingComponent, core::ResurrectingComponent>,
                                     public IObservable,
                                     public IRecordable,
@@ -40,7 +40,8 @@ class ResurrectingComponent final : public ComponentOf<ResurrectingComponent, co
  private:
   void CopyRuntime(const ResurrectingComponent& from) override { startTime_ = from.startTime_; }
 
-  /// That of the resurrected, if it is there in the same moment.
+  /// The replacement's own ResurrectingComponent if the replacement spawns without delay, otherwise null. Used to
+  /// detect endless loops.
   const ResurrectingComponent* GetNextAtOnce(const IReadOnlyEntitySet& library) const;
 
   void Resurrect();

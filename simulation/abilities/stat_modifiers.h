@@ -1,4 +1,4 @@
-// Factors on the stats of a unit.
+// Multipliers for a unit's stats.
 #pragma once
 
 #include "schemas/abilities.pb.h"
@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// All that the modifiers have in common but their stat.
+/// The base of the modifiers, which differ only in the stat that they change.
 template <class Class, class Message>
 class StatModifierOf : public ComponentOf<Class, Message, BaseStatModifier> {
  public:
@@ -26,7 +26,7 @@ class StatModifierOf : public ComponentOf<Class, Message, BaseStatModifier> {
   }
 
  protected:
-  /// The changed value, if the other side of the hit has what the filter asks for.
+  /// Applies the modifier if the other entity in the hit passes the component filter.
   Fixed Modify(const Entity* other, Fixed value) const {
     return PassesComponentFilter(other, this->Stored().scomponentfilter()) ? value * Modifier() : value;
   }

@@ -5,14 +5,14 @@
 
 namespace game {
 
-/// Its unit does nothing.
+/// Stops its unit from acting.
 class StunnedComponent final : public StatusEffectOf<StunnedComponent, core::StunnedComponent>,
                                public IComponentDescription {
  public:
   void Describe(DescriptionWriter* writer) const override { DescribeDuration(writer); }
 };
 
-/// Its unit is slower in everything.
+/// Slows down everything that its unit does.
 class SlowedComponent final : public StatusEffectOf<SlowedComponent, core::SlowedComponent>,
                               public IComponentDescription,
                               public ITimeModifier {
@@ -26,14 +26,14 @@ class SlowedComponent final : public StatusEffectOf<SlowedComponent, core::Slowe
   void Describe(DescriptionWriter* writer) const override;
 };
 
-/// Its unit takes its own side for opponents as well.
+/// Makes its unit treat its own faction as opponents too.
 class FrenziedComponent final : public StatusEffectOf<FrenziedComponent, core::FrenziedComponent>,
                                 public IComponentDescription {
  public:
   void Describe(DescriptionWriter* writer) const override { DescribeDuration(writer); }
 };
 
-/// Every hit on its unit is critical. The view shows it whatever the message says.
+/// Makes every hit on its unit critical. Always shown: the message's `hide` field is ignored.
 class UnluckyComponent final : public StatusEffectOf<UnluckyComponent, core::UnluckyComponent>,
                                public IComponentDescription {
  public:
@@ -41,7 +41,7 @@ class UnluckyComponent final : public StatusEffectOf<UnluckyComponent, core::Unl
   void Describe(DescriptionWriter* writer) const override { DescribeDuration(writer); }
 };
 
-/// Its unit takes a part of the damage.
+/// Reduces the damage that its unit takes.
 class DenseComponent final : public StatusEffectOf<DenseComponent, core::DenseComponent>,
                              public IComponentDescription,
                              public ITakenDamageModifier {
@@ -57,7 +57,7 @@ class DenseComponent final : public StatusEffectOf<DenseComponent, core::DenseCo
   void Describe(DescriptionWriter* writer) const override;
 };
 
-/// Its unit is faster in everything.
+/// Speeds up everything that its unit does.
 class RageComponent final : public StatusEffectOf<RageComponent, core::RageComponent>,
                             public IComponentDescription,
                             public ITimeModifier {
@@ -71,7 +71,7 @@ class RageComponent final : public StatusEffectOf<RageComponent, core::RageCompo
   void Describe(DescriptionWriter* writer) const override;
 };
 
-/// Kills its unit at the end.
+/// Kills its unit when it expires.
 class TachyonTerminationComponent final
     : public ComponentOf<TachyonTerminationComponent, core::TachyonTerminationComponent, BaseStatusEffect>,
       public IComponentDescription {

@@ -6,7 +6,7 @@
 namespace game {
 
 Fixed ExpiringComponent::GetTimeRemaining(Fixed currentTime) const {
-  // The end itself may lie outside the range of numbers.
+  // Don't compute start + duration: that sum may overflow.
   return startTime_ ? Fixed::Max(0, Duration() - (currentTime - *startTime_)) : Duration();
 }
 
@@ -21,9 +21,9 @@ void ExpiringComponent::Update() {
   if (!startTime_) startTime_ = now;
   const Fixed remaining = GetTimeRemaining(now);
   if (remaining > Recorder()->FrameDuration()) return;
-  // Who starts in the middle of a frame may come here twice. The removal takes the second action along.
+  // A component that starts mid-frame may get here twice. That is harmless: removing it deletes its second action.
   Recorder()->Record(now + remaining, [this, owner = Owner()] {
-    OnExpired();  // may already take the component away
+    OnExpired();  // may remove the component itself
     owner->DestroyComponent(this);
   });
 }

@@ -1,4 +1,4 @@
-// What stays on an entity for a limited time.
+// Base classes for components that last a limited time.
 #pragma once
 
 #include <optional>
@@ -11,13 +11,13 @@
 
 namespace game {
 
-/// Starts at its first update and removes itself when its time is over.
+/// Starts counting down at its first update, and removes itself when the time is up.
 class ExpiringComponent : public Component, public IRecordable, public IProgressComponent {
  public:
-  /// In seconds of the match.
+  /// In seconds of match time, unaffected by the unit's time scale.
   virtual Fixed Duration() const = 0;
 
-  /// All of it before the start.
+  /// Returns the full duration before the first update.
   Fixed GetTimeRemaining(Fixed currentTime) const;
   Fixed GetProgress(Fixed currentTime) const override;
   void Update() override;
@@ -25,7 +25,7 @@ class ExpiringComponent : public Component, public IRecordable, public IProgress
  protected:
   using Component::Component;
 
-  /// Called at the end, but not if the component is removed earlier.
+  /// Called on expiry, but not if the component is removed earlier.
   virtual void OnExpired() {}
 
   void CopyStart(const ExpiringComponent& from) { startTime_ = from.startTime_; }
@@ -34,7 +34,7 @@ class ExpiringComponent : public Component, public IRecordable, public IProgress
   std::optional<Fixed> startTime_;
 };
 
-/// What one entity does to another for a time. A new effect takes the place of the older one of its kind.
+/// A temporary effect that one entity applies to another. A new effect replaces an older one of the same class.
 class BaseStatusEffect : public ExpiringComponent,
                          public IHideableComponent,
                          public ILevelable,
@@ -46,14 +46,14 @@ class BaseStatusEffect : public ExpiringComponent,
  protected:
   using ExpiringComponent::ExpiringComponent;
 
-  /// A clone goes on with the countdown.
+  /// A clone continues the countdown.
   void CopyBase(const BaseStatusEffect& from);
 
  private:
   bool hasReplacedOlder_ = false;
 };
 
-/// The usual status effect: its message has the duration for each level, and whether the view leaves it out.
+/// The base for status effects whose message has a duration for each level and a `hide` flag.
 template <class Class, class Message, class Base = BaseStatusEffect>
 class StatusEffectOf : public ComponentOf<Class, Message, Base> {
  public:
@@ -63,18 +63,18 @@ class StatusEffectOf : public ComponentOf<Class, Message, Base> {
   bool ShouldBeHidden() const override { return this->Stored().hide(); }
 
  protected:
-  /// The inspector of units shows the duration first, under the first bit.
+  /// The duration is always the first stat in the unit inspector, with the value 1 in `ComponentStats`.
   void DescribeDuration(DescriptionWriter* writer) const {
     writer->AddNumber(1, "Components/stat_duration", this->Stored().sduration(), "0.#", "Components/statunit_time");
   }
 };
 
-/// Changes a stat, for a time or for good. An entity can have any number of them, and all of them count.
+/// Changes a stat, temporarily or permanently. An entity can have any number of modifiers, and they stack.
 class BaseStatModifier : public ExpiringComponent, public IHideableComponent, public ILevelable, public IViewComponent {
  protected:
   using ExpiringComponent::ExpiringComponent;
 
-  /// A clone has its whole time before it.
+  /// A clone starts again with the full duration.
   void CopyBase(const BaseStatModifier& from) { SetLevel(from.Level()); }
 };
 

@@ -12,12 +12,12 @@
 
 namespace game {
 
-/// Gives the target copies of all components of a blueprint. They get the giver's level, and know the giver as their
-/// source. Nothing happens without a target.
+/// Adds clones of all of a blueprint's components to the target, with the giver's level and the giver as their source.
+/// Does nothing if the target is null.
 void AddComponentsOfBlueprint(const std::string& blueprintId, const IReadOnlyEntitySet& library, Entity* giver,
                               Entity* target);
 
-/// An attack that gives its target components instead of hurting it.
+/// An attack that adds components to its target instead of dealing damage.
 template <class Class, class Message>
 class ComponentGiverOf : public ComponentOf<Class, Message>,
                          public AnimatedAttacker,
@@ -45,7 +45,7 @@ class ComponentGiverOf : public ComponentOf<Class, Message>,
   }
 
  protected:
-  /// Runs after all that is due at the moment of the hit.
+  /// Runs after the other actions that are scheduled for the moment of the hit.
   virtual void Give(Entity* target) {
     if (this->Stored().scomponentsource().empty()) {
       throw std::runtime_error("[" + Message::descriptor()->name() + "] No component source specified for (" +

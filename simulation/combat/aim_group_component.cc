@@ -44,7 +44,7 @@ void AimGroupComponent::RegisterMember(ZozizEngineComponent* member) {
 
 void AimGroupComponent::UnregisterMember(ZozizEngineComponent* member) {
   std::erase(members_, member);
-  // The last of a group may stay in it. But if others go here, the last one goes with them.
+  // A single remaining member stays. If the loop runs and removes all but one, it removes that one too.
   if (Size() > 1) {
     for (size_t i = Size(); i-- > 0;) {
       if (IsInRange(members_[i])) continue;
@@ -129,8 +129,8 @@ void AimGroupComponent::Fire() {
   Changed.Raise(this);
 }
 
-// The whole frame counts, also what was before a volley in it. So volleys come a little faster than the cooldown says,
-// and recorded matches rely on it.
+// The cooldown is reduced by the whole frame, including the part before a volley. Volleys therefore come slightly
+// faster than the cooldown says. Don't fix this: recorded matches depend on it.
 void AimGroupComponent::EndFrame(Fixed deltaTime) {
   groupDamageMultiplier_ = 1 + (static_cast<int32_t>(Size()) - 1) * Config()->ZozizEngineGroupDamageBonus();
   remainingCooldown_ = IsStunned() ? Cooldown() : Fixed::Max(remainingCooldown_ - deltaTime, 0);

@@ -14,9 +14,11 @@ namespace game {
 
 class ZozizEngineComponent;
 
-/// Siege engines that their player aims together. They fire from the end of one aiming to the start of the next.
+/// A group of siege engines that the player aims together. They fire continuously from StopAiming until the next
+/// StartAiming.
 ///
-/// The engines find their groups themselves. A group stands in the middle of its members, and ends with the last.
+/// Engines join and create groups themselves. A group is positioned at the centre of its members, and is disposed when
+/// it has no members left.
 class AimGroupComponent final : public ComponentOf<AimGroupComponent, core::AimGroupComponent>,
                                 public IConfigObserver,
                                 public IObservable,
@@ -27,10 +29,10 @@ class AimGroupComponent final : public ComponentOf<AimGroupComponent, core::AimG
     return (a.sgroupmask() & b.sgroupmask()) != 0;
   }
 
-  /// Not quite zero if it is missing, but a stored zero stays zero.
+  /// Defaults to SmallNumber if the field is missing. A stored zero stays zero.
   Fixed Cooldown() const { return Stored().has_scooldown() ? ToFixed(Stored().scooldown()) : Fixed::SmallNumber; }
 
-  // How far from the group it can aim.
+  // The range of distances from the group's centre at which it can aim.
   Fixed MinDistance() const { return Fixed::Max(Fixed::SmallNumber, ToFixed(Stored().smindistance())); }
   Fixed MaxDistance() const { return Fixed::Max(Fixed::SmallNumber, ToFixed(Stored().smaxdistance())); }
 
@@ -38,37 +40,37 @@ class AimGroupComponent final : public ComponentOf<AimGroupComponent, core::AimG
   bool Fireing() const { return isFireing_; }
   const std::optional<Fixed3>& DesiredTarget() const { return desiredTarget_; }
   Fixed RemainingCooldown() const { return remainingCooldown_; }
-  /// Of every shot. Zero until the end of the group's first frame.
+  /// Applies to every shot. Zero until the end of the group's first frame.
   Fixed GroupDamageMultiplier() const { return groupDamageMultiplier_; }
 
   void StartAiming();
-  /// Takes the nearest point that the group can aim at. Does nothing unless the group is aiming.
+  /// Aims at the target, clamped to the group's range. Does nothing unless the group is aiming.
   void SetAim(const Fixed3& target);
   void StopAiming();
-  /// Goes on firing in place of a group that had this target.
+  /// Takes over another group's target and cooldown, and starts firing.
   void InitAimGroup(const Fixed3& target, Fixed remainingCooldown);
 
   void RegisterMember(ZozizEngineComponent* member);
-  /// Also lets go of those that have no neighbour any more.
+  /// Also removes members that are no longer in range of any other member.
   void UnregisterMember(ZozizEngineComponent* member);
-  /// Leaves this group empty.
+  /// Moves all members to the other group.
   void MergeInto(AimGroupComponent* other);
 
   size_t Size() const { return members_.size(); }
-  /// Only a clone has them: it doesn't know the members themselves.
+  /// Filled only in clones, which have no pointers to the members.
   const std::vector<std::string>& MemberIDs() const { return memberIDs_; }
-  /// The center when the members last changed.
+  /// The centre at the time when the members last changed.
   const Fixed3& BasePosition() const { return basePosition_; }
   Fixed3 GetCenter() const;
-  /// From the edge of the nearest member.
+  /// The distance from the point to the edge of the nearest member.
   Fixed GetDistance(const Fixed3& point) const;
-  /// Whether the engine is near enough to another one of the group.
+  /// Whether the engine is within pairing distance of another member.
   bool IsInRange(const ZozizEngineComponent* engine) const;
 
-  // What one member does or suffers goes for all.
+  // These apply to the whole group if they apply to any member.
   bool IsDamaging() const;
   bool IsStunned() const;
-  Fixed TimeScale() const;  // at most 1
+  Fixed TimeScale() const;  // that of the slowest member, at most 1
 
   void Update() override;
 

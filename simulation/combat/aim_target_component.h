@@ -7,16 +7,16 @@
 
 namespace game {
 
-/// Tells shooters where to aim at its entity, and how far to lead it while it moves.
+/// Provides the point that shooters aim at, and tracks the entity's velocity so that they can lead it.
 class AimTargetComponent final : public ComponentOf<AimTargetComponent, core::AimTargetComponent>,
                                  public IRecordable,
                                  public IViewComponent {
  public:
-  static constexpr Fixed VELOCITY_SMOOTH_SPEED = 2;  // a second
+  static constexpr Fixed VELOCITY_SMOOTH_SPEED = 2;  // per second
 
-  /// From the entity's position, for instance up to the middle of its body. It doesn't turn with the entity.
+  /// The offset from the entity's position, for example up to its chest. It doesn't rotate with the entity.
   Fixed3 AimOffset() const;
-  /// The point to aim at so many seconds ahead.
+  /// The point to aim at, predicted `timeAhead` seconds ahead.
   Fixed3 GetAimTarget(Fixed timeAhead) const;
 
   void Update() override;
@@ -24,7 +24,7 @@ class AimTargetComponent final : public ComponentOf<AimTargetComponent, core::Ai
  private:
   Fixed3 lastPosition_;
   Fixed3 lastVelocity_;  // smoothed
-  Fixed lastTime_ = -1;  // before the first update
+  Fixed lastTime_ = -1;  // -1 before the first update
 };
 
 }  // namespace game

@@ -17,21 +17,21 @@ class AnimationData;
 class AnimationTrigger;
 }  // namespace core
 
-/// An attack that lasts as long as a clip of the unit.
+/// An attack that lasts as long as one of the unit's animation clips.
 struct AnimatedAttack {
   Entity* Target = nullptr;
-  const std::string* Animation = nullptr;  // none when there is no attack
+  const std::string* Animation = nullptr;  // null if there is no attack
   Fixed Duration;
   Fixed VerticalBlend;  // how steeply it aims upwards, from 0 to 1
   bool IsCritical = false;
 };
 
-/// What units have in common whose attacks play a clip, and land when the clip comes to its trigger "hit".
+/// The base for units whose attacks play a clip and land at the clip's "hit" trigger.
 class AnimatedAttacker : public IAttackComponent, public IRandomizer, public IRecordable {
  public:
   static constexpr const char* DAMAGE_TRIGGER = "hit";
 
-  /// The clip plays on.
+  /// The clip keeps playing.
   void Interrupt() final { currentAttack_ = {}; }
   void Update() override {}
 
@@ -41,9 +41,10 @@ class AnimatedAttacker : public IAttackComponent, public IRandomizer, public IRe
   const AnimatedAttack& CurrentAttack() const { return currentAttack_; }
   void SetCurrentAttack(const AnimatedAttack& attack) { currentAttack_ = attack; }
 
-  /// Picks one of the clips, which takes one random number. From the first call on, the clips of the unit are followed.
+  /// Picks a clip, consuming one random number. The first call subscribes to the unit's animation triggers.
   AnimatedAttack ChooseAttack(const Entity* unit, Entity* target, const AnimationNames& animations);
-  /// Takes two random numbers: it also decides whether the next attack is critical. The chance is for each second.
+  /// Consumes two random numbers: the second decides whether the next attack is critical. The chance is per second of
+  /// attack duration.
   AnimatedAttack ChooseAttack(const Entity* unit, Entity* target, const AnimationNames& regular,
                               const AnimationNames& critical, Fixed criticalHitChance);
 
@@ -51,17 +52,17 @@ class AnimatedAttacker : public IAttackComponent, public IRandomizer, public IRe
     return {attack.Duration, [this, attack] { PerformAttack(attack); }};
   }
   virtual void PerformAttack(const AnimatedAttack& attack);
-  /// Called at every trigger "hit" of the current attack's clip.
+  /// Called at every "hit" trigger of the current attack's clip.
   virtual void OnHit() = 0;
 
-  // Game data has to bring at least one animation, and all of them for the unit.
+  // Validates that at least one regular animation is listed, and that the unit has every listed clip.
   static void CheckAnimations(DataCheck* check, const AnimationNames& animations);
   static void CheckAnimations(DataCheck* check, const AnimationNames& regular, const AnimationNames& critical);
 
   AnimationComponent* Animations() const { return animations_; }
   void StopAttacking();
 
-  /// How far the unit leans back to attack in a direction: 0 up to the horizon, 1 from 30 degrees above it.
+  /// The blend for aiming upwards: 0 at or below the horizon, rising to 1 at 30 degrees above it.
   static Fixed GetVerticalBlend(const Fixed3& direction);
 
  private:

@@ -77,8 +77,8 @@ void AnimationComponent::ProcessTriggers(const core::AnimationData* clip, Fixed 
   for (const core::AnimationTrigger& trigger : clip->triggers()) {
     const Fixed time = ToFixed(trigger.stime());
     if (time <= start || time > end) continue;
-    // The whole frame counts, also for a clip that started within it: such a trigger comes late, maybe in the next
-    // frame, and matches rely on it.
+    // This scales by the whole frame, even for a clip that started mid-frame. Such a trigger fires late, possibly in
+    // the next frame. Don't fix this: recorded matches depend on it.
     const Fixed moment = Recorder()->CurrentTime() + Recorder()->FrameDuration() * Fixed::InverseLerp(time, start, end);
     Recorder()->Record(moment, [this, clip, fired = &trigger] { TriggerFired.Raise(this, clip, fired); });
   }

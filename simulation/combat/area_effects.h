@@ -1,4 +1,5 @@
-// What an area does to the targets that its AreaTargetterComponent finds. The area stays until all of it is done.
+// Effects that an area applies to the targets found by its AreaTargetterComponent. The area isn't cleaned up until all
+// its effects have finished.
 #pragma once
 
 #include <memory>
@@ -14,7 +15,7 @@
 
 namespace game {
 
-/// Hits all targets of the moment, once or several times.
+/// Damages all current targets, once or several times.
 class DamageOnAreaComponent final : public ComponentOf<DamageOnAreaComponent, core::DamageOnAreaComponent>,
                                     public IAtomicBehaviour,
                                     public IComponentDescription,
@@ -24,7 +25,7 @@ class DamageOnAreaComponent final : public ComponentOf<DamageOnAreaComponent, co
     enum : int32_t { Power = 1, Piercing = 2 };
   };
 
-  /// Before the first shot, and between them.
+  /// The time before the first shot, and between shots.
   Fixed Delay() const { return ToFixed(Stored().sdelay()); }
 
   // At the area's level.
@@ -42,7 +43,7 @@ class DamageOnAreaComponent final : public ComponentOf<DamageOnAreaComponent, co
   bool isRecorded_ = false;
 };
 
-/// Heals all targets of the moment, once.
+/// Heals all current targets, once.
 class HealOnAreaComponent final : public ComponentOf<HealOnAreaComponent, core::HealOnAreaComponent>,
                                   public IAtomicBehaviour,
                                   public IComponentDescription,
@@ -66,7 +67,8 @@ class HealOnAreaComponent final : public ComponentOf<HealOnAreaComponent, core::
   bool isRecorded_ = false;
 };
 
-/// Gives each target a copy of a component, once, for as long as the area lasts. It may take the copies back.
+/// Adds a copy of a component to each target, once, while the area lasts. The copies can optionally be removed when the
+/// target leaves or the area ends.
 class AddComponentOnAreaComponent final
     : public ComponentOf<AddComponentOnAreaComponent, core::AddComponentOnAreaComponent, ExpiringComponent>,
       public DepartureObserver<AddComponentOnAreaComponent>,
@@ -96,8 +98,8 @@ class AddComponentOnAreaComponent final
   void Load() override;
   void CopyRuntime(const AddComponentOnAreaComponent& from) override;
 
-  std::unique_ptr<Component> value_;                   // for the inspector; none if the data holds no component
-  OrderedTable<Entity*, Component*> addedComponents_;  // all targets served so far, with their copies
+  std::unique_ptr<Component> value_;                   // for the inspector; null if the data holds no component
+  OrderedTable<Entity*, Component*> addedComponents_;  // each target, with the copy that it received
 };
 
 }  // namespace game

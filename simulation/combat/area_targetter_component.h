@@ -11,7 +11,7 @@
 
 namespace game {
 
-/// The area around its entity in which the area effects of that entity find their targets.
+/// Finds the targets for its entity's area effects, within a radius around the entity.
 class AreaTargetterComponent final : public ComponentOf<AreaTargetterComponent, core::AreaTargetterComponent>,
                                      public IAreaEffect,
                                      public IComponentDescription,
@@ -23,17 +23,18 @@ class AreaTargetterComponent final : public ComponentOf<AreaTargetterComponent, 
     enum : int32_t { Radius = 1, TargetArea = 2 };
   };
 
-  // Of the last refresh.
+  // The results of the last RefreshTargets.
   Fixed CachedRadius() const { return cachedRadius_; }
   const std::vector<std::string>& Targets() const { return targets_; }  // ids
 
-  /// Grows with the entity's scale.
+  /// Multiplied by the entity's scale.
   Fixed GetRadius(int32_t level) const override;
 
-  /// Finds the targets of the moment. Without a faction there are none, and nobody is told.
+  /// Finds the current targets. If the entity has no faction, returns an empty list and doesn't raise Changed.
   std::vector<Entity*> RefreshTargets();
 
-  /// Whom the area would find somewhere else. Previews ask this of blueprints, which have no match of their own.
+  /// The targets that the area would find at another position. Previews call this on blueprints, which aren't in a
+  /// match.
   std::vector<Entity*> GetTargets(const game::PhysicsSystem& physics, const Fixed3& position, Fixed radius,
                                   const Faction& faction) const;
 

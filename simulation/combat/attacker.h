@@ -6,21 +6,21 @@
 
 namespace game {
 
-/// What game data calls a weapon that hurts.
+/// Marks weapons that deal damage, so that game data can refer to them.
 class IAttacker {};
 
-/// The base of the weapons that hurt: what their messages have in common. The stats are those of the owner's level,
-/// without modifiers.
+/// The base of the weapons that deal damage, with the fields that their messages share. Stats are for the owner's
+/// level, without modifiers.
 template <class Class, class Message>
 class AttackerOf : public ComponentOf<Class, Message>, public IAttacker, public IDamageDealer {
  public:
   Fixed DamagePerSecond() const { return GetValueForLevel(this->Owner(), this->Stored().sdamagepersecond()); }
   Fixed ArmorPiercing() const { return GetValueForLevel(this->Owner(), this->Stored().sarmorpiercing()); }
-  /// For melee and ranged units it is the chance for each second of an attack.
+  /// For melee and ranged units, this is the chance per second of attack duration.
   Fixed CriticalHitChance() const { return GetValueForLevel(this->Owner(), this->Stored().scriticalhitchance()); }
 
  protected:
-  /// Handles the impacts of explosions and projectiles: they count as those of the attacker.
+  /// A handler that forwards the impacts of explosions and projectiles as the attacker's own.
   template <class Source>
   void ReportImpact(Source*, const ImpactData& data) {
     this->Impact.Raise(this, data);

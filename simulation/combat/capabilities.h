@@ -1,4 +1,4 @@
-// What others ask of whatever attacks, shoots, or covers an area.
+// Interfaces for components that attack, shoot or affect an area.
 #pragma once
 
 #include "base/event.h"
@@ -8,27 +8,27 @@
 
 namespace game {
 
-/// An attack that is prepared, and only has to begin.
+/// An attack that is prepared but not started.
 struct Attack {
-  Fixed Duration;  // before the next one may begin, in the attacker's own time
+  Fixed Duration;  // until the next attack may start, before the attacker's time scale is applied
   GameAction Execute;
 };
 
-/// What a mind attacks with. There is one attack at a time: the next one takes the place of the last.
+/// The weapon that a brain attacks with. Only one attack runs at a time: a new one replaces the current one.
 class IAttackComponent {
  public:
-  /// How near the target has to be.
+  /// The maximum distance to the target.
   virtual Fixed Range() const = 0;
   /// Chooses how to attack the target, which may draw random numbers, but starts nothing.
   virtual Attack CreateAttack(Entity* target) = 0;
-  /// Gives up the attack that has begun: what it hasn't hit yet, it doesn't hit.
+  /// Cancels the current attack, including its remaining hits.
   virtual void Interrupt() = 0;
 };
 
 /// Something that can be turned towards a target.
 class IAimable {
  public:
-  /// Turns as far as the time allows. True if that was enough.
+  /// Turns towards the target for `deltaTime`. Returns true if it is now on target.
   virtual bool AimAt(const Entity* target, Fixed deltaTime) = 0;
 };
 
@@ -37,13 +37,13 @@ class IAreaEffect {
   virtual Fixed GetRadius(int32_t level) const = 0;
 };
 
-/// Tells about each of its hits, after the damage is done.
+/// Raises Impact for each of its hits, after the damage is dealt.
 class IDamageDealer {
  public:
   Event<IDamageDealer*, const ImpactData&> Impact;
 };
 
-/// How a projectile leaves.
+/// The launch parameters of a projectile.
 struct LaunchInfo {
   Fixed3 Velocity;
   Fixed TravelTime;  // to the target, as planned

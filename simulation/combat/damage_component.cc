@@ -26,7 +26,7 @@ void DamageComponent::Explode() {
   PhysicsSystem()->OverlapSphere(GetPotentialTargets(), center, Radius(), Stored().ignorey(), &colliders,
                                  [&](const ICollider3D* collider) { return collider->Owner() != Instigator; });
 
-  // Hits have consequences, so it is settled before the first who will be hit: each entity once, by way of its first
+  // Damage has side effects, so collect all targets before dealing any. Each entity is hit once, through its first
   // collider.
   ImpactData impact{Recorder()->CurrentTime(), center, {}};
   for (ICollider3D* collider : colliders) {
@@ -53,7 +53,7 @@ PhysicsSystem::Colliders DamageComponent::GetPotentialTargets() const {
 }
 
 Fixed DamageComponent::GetFalloff(const Fixed3& position, ICollider3D* collider) const {
-  // Without a radius there is no power, but whoever contains the centre is still reported as hit.
+  // With a radius of zero the power is zero, but entities that contain the centre are still reported as hit.
   if (Radius() <= 0) return 1;
   if (Stored().falloff() != core::Linear) return 0;
   return (position - collider->FindClosestPoint(position)).Magnitude() / Radius();

@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// An explosion: hits what is around its entity, once, and then ends the entity.
+/// An explosion: damages the entities around it once, then disposes its own entity.
 class DamageComponent final : public ComponentOf<DamageComponent, core::DamageComponent>,
                               public IAreaEffect,
                               public IComponentDescription,
@@ -23,8 +23,8 @@ class DamageComponent final : public ComponentOf<DamageComponent, core::DamageCo
     enum : int32_t { DamageRadius = 1 };
   };
 
-  // Set by whoever causes the explosion.
-  Entity* Instigator = nullptr;  // is never hit; if there is none, it is the explosion's own entity
+  // Set by the code that spawns the explosion.
+  Entity* Instigator = nullptr;  // is never hit; defaults to the explosion's own entity
   Fixed Power;                   // at the centre, before modifiers
   Fixed ArmorPiercing;
   bool CriticalHit = false;
@@ -41,7 +41,7 @@ class DamageComponent final : public ComponentOf<DamageComponent, core::DamageCo
  private:
   void Explode();
   PhysicsSystem::Colliders GetPotentialTargets() const;
-  /// The part of the power that the distance takes away.
+  /// The fraction of the power that is lost to distance.
   Fixed GetFalloff(const Fixed3& position, ICollider3D* collider) const;
   void CopyRuntime(const DamageComponent& from) override;
 
@@ -49,7 +49,7 @@ class DamageComponent final : public ComponentOf<DamageComponent, core::DamageCo
   bool isDamageDealt_ = false;
 };
 
-/// Makes an explosion of a new entity. The settings are laid over those of its blueprint.
+/// Sets up a newly spawned entity as an explosion. `settings` is merged over the blueprint's values.
 DamageComponent* SetUpExplosion(Entity* explosion, const core::DamageComponent& settings, Entity* instigator);
 
 }  // namespace game

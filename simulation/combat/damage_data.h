@@ -6,13 +6,13 @@ namespace game {
 
 class Entity;
 
-/// One hit, whatever dealt it.
+/// A single hit, from any source.
 struct DamageData {
   Entity* Instigator = nullptr;
   Fixed Power;          // before criticals, armour and modifiers
-  Fixed ArmorPiercing;  // is taken off the target's armour
+  Fixed ArmorPiercing;  // subtracted from the target's armour
   bool IsCritical = false;
-  bool Hide = false;  // from the view
+  bool Hide = false;  // the view doesn't show the hit
 };
 
 }  // namespace game

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Makes its entity explode when it dies. A new one takes the place of the older one.
+/// Makes its entity explode when it dies. Adding a second one replaces the first.
 class DamageOnDeathComponent final : public ComponentOf<DamageOnDeathComponent, core::DamageOnDeathComponent>,
                                      public DepartureObserver<DamageOnDeathComponent>,
                                      public IComponentDescription,
@@ -21,7 +21,7 @@ class DamageOnDeathComponent final : public ComponentOf<DamageOnDeathComponent, 
     enum : int32_t { PowerPercentage = 1, Piercing = 2, CriticalHitChance = 4, DamageData = 8 };
   };
 
-  // At the component's own level, which is that of whoever gave it.
+  // At the component's own level, which it gets from the entity that gave it.
   Fixed PowerPercentage() const;  // of the entity's maximum health
   Fixed ArmorPiercing() const;
   Fixed CriticalHitChance() const;
@@ -39,7 +39,7 @@ class DamageOnDeathComponent final : public ComponentOf<DamageOnDeathComponent, 
   void Load() override { *damageData_.MutableStored() = Stored().sdamagedata(); }
   void CopyRuntime(const DamageOnDeathComponent&) override { Load(); }
 
-  DamageComponent damageData_;  // so that the inspector can ask it
+  DamageComponent damageData_;  // for the inspector
   bool hasReplacedOlder_ = false;
 };
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Hurts its own entity once, like a fuse.
+/// Damages its own entity once, after a delay.
 class DamageOwnerComponent final : public ComponentOf<DamageOwnerComponent, core::DamageOwnerComponent>,
                                    public IAtomicBehaviour,
                                    public IRecordable {

@@ -10,7 +10,7 @@
 namespace game {
 
 void DeadComponent::Check(DataCheck* check) const {
-  // It would leave the scene before its components have what they need to act.
+  // The entity would leave the scene before its recordable components had received their services.
   check->Require(!check->Unit().HasComponent<IRecordable>(), "", "is on something that acts");
 }
 
@@ -60,7 +60,7 @@ void HealthComponent::SetHealth(Fixed value) {
 
   Entity* owner = Owner();
   if (value < before) {
-    // The dead leave the scene inside the first call, and what follows from that has happened when it returns.
+    // Adding DeadComponent removes the entity from the scene, and runs all handlers for that, before it returns.
     if (value <= 0) owner->AddComponent<DeadComponent>();
     RequireComponent<DamagedComponent>(owner);
     return;

@@ -8,16 +8,16 @@
 
 namespace game {
 
-/// Marks what is below its full health.
+/// Marks an entity that is below its full health.
 class DamagedComponent final : public ComponentOf<DamagedComponent, core::DamagedComponent> {};
 
-/// Marks the dead. Whoever gets it leaves the match's scene at once.
+/// Marks a dead entity. Adding it removes the entity from the scene immediately.
 class DeadComponent final : public ComponentOf<DeadComponent, core::DeadComponent>, public IViewComponent {
  public:
   void Check(DataCheck* check) const override;
 };
 
-/// Can be hurt, healed and killed. Health is full whenever the entity enters the scene.
+/// Lets an entity be damaged, healed and killed. Health is reset to full when the entity enters the scene.
 class HealthComponent final : public ComponentOf<HealthComponent, core::HealthComponent>,
                               public IComponentDescription,
                               public IConfigObserver,
@@ -29,7 +29,7 @@ class HealthComponent final : public ComponentOf<HealthComponent, core::HealthCo
     enum : int32_t { Health = 1, Armor = 2 };
   };
 
-  /// These get the health before and the new one as it was asked for, which overkill takes below zero.
+  /// Handlers get the old health and the requested new health, which is negative in case of overkill.
   Event<HealthComponent*, Fixed, Fixed> HealthChanged;
   Event<HealthComponent*, Fixed, Fixed> WasHealed;
 
@@ -40,18 +40,18 @@ class HealthComponent final : public ComponentOf<HealthComponent, core::HealthCo
   Fixed HealthBarOffset() const;
   bool IsDead() const;
 
-  // About the last hit, until the next healing.
+  // These describe the last hit. Heal and Kill reset them.
   bool LastReceivedDamageCritical() const { return lastReceivedDamageCritical_; }
   bool LastReceivedDamageHide() const { return lastReceivedDamageHide_; }
 
   void Initialize() override;
 
   void TakeDamage(DamageData info);
-  /// What the hit would take, if luck has no part in it.
+  /// The damage that the hit would deal, ignoring the Unlucky effect.
   Fixed CalculateDamage(const DamageData& info) const;
   void Heal(Fixed amount, bool ignoreMaxHealth = false);
   void Kill();
-  /// Changes nothing about the dead.
+  /// Does nothing if the entity is dead.
   void SetHealth(Fixed value);
 
   void Describe(DescriptionWriter* writer) const override;

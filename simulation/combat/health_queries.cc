@@ -1,4 +1,4 @@
-// What the rules ask of whatever can be hurt, hit and animated.
+// Entity queries and commands for health, projectile hits and animation.
 #include <fmt/format.h>
 
 #include "simulation/combat/aim_target_component.h"

@@ -9,14 +9,14 @@ namespace game {
 
 struct EntityImpactData {
   Entity* Target = nullptr;
-  DamageData Damage;  // as the target got it
+  DamageData Damage;  // as passed to the target, with the attacker's modifiers
 };
 
 /// What one explosion hit.
 struct ImpactData {
   Fixed Time;
   Fixed3 Position;
-  std::vector<EntityImpactData> Targets;  // in the order of the hits, with those that have no health
+  std::vector<EntityImpactData> Targets;  // in hit order, including entities without health
 };
 
 }  // namespace game

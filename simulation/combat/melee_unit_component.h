@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// Strikes its target with an explosion at the right moment of an animation.
+/// Attacks by spawning an explosion on its target at the animation's hit trigger.
 class MeleeUnitComponent final : public AttackerOf<MeleeUnitComponent, core::MeleeUnitComponent>,
                                  public AnimatedAttacker,
                                  public IComponentDescription,

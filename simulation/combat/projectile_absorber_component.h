@@ -13,9 +13,9 @@ struct ProjectileHitData {
   Fixed3 ImpactNormal;  // the projectile's direction
 };
 
-/// Keeps the projectile hits that its entity takes, for the view.
+/// Collects the projectile hits on its entity, for the view.
 ///
-/// A clone takes the hits over and leaves none behind. The view makes one at every change, so it gets each hit once.
+/// Cloning moves the hits to the clone. The view takes a clone at every change, so it gets each hit exactly once.
 class ProjectileAbsorberComponent final
     : public ComponentOf<ProjectileAbsorberComponent, core::ProjectileAbsorberComponent>,
       public IObservable,
@@ -24,7 +24,7 @@ class ProjectileAbsorberComponent final
  public:
   /// The oldest first.
   const std::vector<ProjectileHitData>& Hits() const { return hits_; }
-  /// Stays when the hits are taken over.
+  /// Not reset by cloning.
   Fixed LastHitTimestamp() const { return lastHitTimestamp_; }
 
   void ProjectileHit(const ProjectileHitData& hit);

@@ -13,7 +13,7 @@ namespace game {
 
 void ProjectileComponent::Update() {
   if (!transform_) Launch();
-  // Half of the frame's gravity comes before the flight and half after it, so that the frames end on the parabola.
+  // Apply half of the frame's gravity before moving and half after, so that each frame ends on the exact parabola.
   const Fixed remaining = Recorder()->FrameEndTime() - Recorder()->CurrentTime();
   const Fixed3 halfDrop = ((Fixed3::Up * Gravity) * remaining) * Fixed::Half;
   Velocity -= halfDrop;
@@ -37,7 +37,7 @@ void ProjectileComponent::Fly() {
   for (Step& step : steps_) {
     if (time >= end) break;
     const Fixed timeLeft = end - time;
-    // A speed that is beyond all numbers has a square that isn't above zero.
+    // The second test catches a speed so high that its square overflows.
     if (Fixed3::ProjectOnPlane(Velocity, Fixed3::Up).SqrMagnitude() <= 1 || Velocity.SqrMagnitude() <= 0) {
       Recorder()->Record(time, [this] { SelfDestruct(); });
       break;

@@ -16,8 +16,8 @@ namespace game {
 class FactionMemberComponent;
 class TransformComponent;
 
-/// Flies its entity, which explodes wherever it hits something, bounces off, and ends when it has no speed or no time
-/// left.
+/// Moves its entity as a projectile. It spawns an explosion at each hit and bounces off, and is disposed when it is too
+/// slow or its flight time is over.
 class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::ProjectileComponent>,
                                   public IPhysicsInteractor,
                                   public IRecordable,
@@ -25,11 +25,11 @@ class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::
  public:
   static constexpr int MAX_IMPACT_ITERATIONS = 3;
 
-  /// Raised for each of its explosions, and with no targets when it ends.
+  /// Raised for each of its explosions, and once more with no targets when the projectile ends.
   Event<ProjectileComponent*, const ImpactData&> Impact;
 
-  // Set by whoever launches it.
-  Entity* Instigator = nullptr;  // is never hit; if there is none, it is the projectile itself
+  // Set by the code that launches the projectile.
+  Entity* Instigator = nullptr;  // is never hit; defaults to the projectile itself
   Fixed3 Velocity;
   Fixed Gravity;
   Fixed DamagePower;  // of the first explosion
@@ -39,7 +39,7 @@ class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::
   Fixed LaunchTime() const { return launchTime_; }
   Fixed MaxFlightTime() const { return ToFixed(Stored().smaxflighttime()); }
 
-  // From each hit to the next.
+  // Applied at each bounce.
   Fixed3 VelocityMultiplierOnHit() const { return ToFixed(Stored().svelocitymultiplieronhit()); }
   Fixed DamageMultiplierOnHit() const { return ToFixed(Stored().sdamagemultiplieronhit()); }
 
@@ -50,7 +50,7 @@ class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::
   struct Step {
     Fixed3 Position;
     Fixed3 Direction;
-    // Of the hit at its end.
+    // Set only if the step ends in a hit.
     Fixed3 SurfaceNormal;
     Entity* Target = nullptr;
     Fixed DamageMultiplier;
@@ -75,15 +75,15 @@ class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::
   FactionMemberComponent* factionMember_ = nullptr;  // of the instigator
   ICollider3D* lastHitCollider_ = nullptr;
   int32_t numHits_ = 0;
-  std::array<Step, MAX_IMPACT_ITERATIONS> steps_;  // of this frame, for its actions
+  std::array<Step, MAX_IMPACT_ITERATIONS> steps_;  // this frame's steps, referenced by its actions
 };
 
-/// An error in game data unless a launcher has a projectile that can explode.
+/// Reports a data error unless the projectile's blueprint and its explosion's blueprint exist.
 void RequireProjectile(DataCheck* check, const std::string& projectile, const core::ProjectileComponent& settings);
 /// For shooters that test their line of fire. That test uses the weapon's flight time, never the projectile's own.
 void AdviseFlightTime(DataCheck* check, const core::ProjectileComponent& settings);
 
-/// Makes a projectile of a new entity and sends it off. The settings are laid over those of its blueprint.
+/// Sets up a newly spawned entity as a projectile. `settings` is merged over the blueprint's values.
 ProjectileComponent* SetUpProjectile(Entity* projectile, const Fixed3& position, const Fixed3& velocity,
                                      std::optional<int32_t> level, const core::ProjectileComponent& settings,
                                      Entity* instigator);

@@ -12,7 +12,7 @@
 
 namespace game {
 
-/// Shoots bursts of projectiles, each at the right moment of an animation.
+/// Fires a burst of projectiles at the animation's hit trigger.
 class RangedUnitComponent final : public AttackerOf<RangedUnitComponent, core::RangedUnitComponent>,
                                   public AnimatedAttacker,
                                   public IComponentDescription,
@@ -34,11 +34,11 @@ class RangedUnitComponent final : public AttackerOf<RangedUnitComponent, core::R
   /// At least one shot.
   int32_t BurstSize() const { return std::max(1, Stored().burstsize()); }
   Fixed BurstInterval() const { return ToFixed(Stored().sburstinterval()); }
-  // From one edge to the other, in radians.
+  // The full width of the spread, in radians.
   Fixed BurstSpreadAngleX() const { return ToFixed(Stored().sburstspreadanglex()) * Fixed::Deg2Rad; }
   Fixed BurstSpreadAngleY() const { return ToFixed(Stored().sburstspreadangley()) * Fixed::Deg2Rad; }
 
-  // Where shots leave the unit when it faces the target: level ones, and steep ones.
+  // The launch offsets for level and for steep shots, relative to the unit when it faces the target.
   Fixed3 ProjectileSpawnOffset() const { return ToFixed(Stored().sprojectileoffset()); }
   Fixed3 ProjectileSpawnOffsetHigh() const { return ToFixed(Stored().sprojectileoffsethigh()); }
   Fixed ProjectileSpeed() const override {
@@ -55,7 +55,7 @@ class RangedUnitComponent final : public AttackerOf<RangedUnitComponent, core::R
  private:
   Fixed GetVerticalBlend(const Entity* target) const;
   Fixed3 GetLaunchPoint(const Entity* target, Fixed verticalBlend) const;
-  /// By how much a shot misses the straight line, in radians. May draw random numbers.
+  /// A shot's deviation from the aim direction, in radians. May consume random numbers.
   Fixed2 GetSpread(Fixed placeInBurst);
 
   void OnHit() override;

@@ -93,13 +93,13 @@ bool ProjectileSpawnerUtils::CanHit(const IProjectileSpawner& spawner, const Ent
   const LaunchInfo launch = spawner.GetLaunchVelocity(launchPoint, target);
   const Fixed gravity = spawner.ProjectileGravity();
 
-  // The way from the shooter to where the projectile starts has to be free, too.
+  // The path from the shooter to the launch point must be clear too.
   const Fixed3 shooter = GetPosition(spawner.Owner());
   const Fixed before = (launchPoint.XZ() - shooter.XZ()).Magnitude() / spawner.ProjectileSpeed();
   const Fixed3 start = TrajectoryUtils::GetPositionAtTime(launchPoint, launch.Velocity, gravity, -before);
 
-  // What comes behind the target doesn't matter. Only a flight without gravity is looked at as a whole, because it is a
-  // single step.
+  // Obstacles behind the target don't matter, so stop there. A flight without gravity isn't shortened, because it is a
+  // single raycast anyway.
   const Fixed travelTime = launch.TravelTime + before;
   Fixed flightTime = spawner.ProjectileMaxFlightTime();
   if (!Fixed::Aprox(gravity, 0)) flightTime = Fixed::Min(flightTime, travelTime);

@@ -5,45 +5,46 @@
 
 namespace game {
 
-/// The ballistics that all shooters share. Gravity pulls down when it is positive. The grouping of each formula is part
-/// of a match.
+/// Ballistics shared by all shooters. Positive gravity pulls down. Don't regroup the formulas: their rounding affects
+/// the outcome of matches.
 namespace TrajectoryUtils {
 
-// A flight without walls.
+// Free flight, without collisions.
 Fixed3 GetMoveVector(const Fixed3& startVelocity, Fixed gravity, Fixed time);
 Fixed3 GetVelocityAtTime(const Fixed3& startVelocity, Fixed gravity, Fixed time);
 Fixed3 GetPositionAtTime(const Fixed3& startPosition, const Fixed3& startVelocity, Fixed gravity, Fixed time);
 
-/// The gravity of an arc that siege engines are tuned by. It isn't that of a parabola of this height: the height counts
-/// twice.
+/// The gravity for a siege engine's arc. `height` is only a tuning value, not the arc's real height: the formula
+/// squares it.
 Fixed CalculateGravity(Fixed height, Fixed speed, Fixed distance);
-/// The launch velocity of an arc along Z that lands so far below its start. An error without speed or distance.
+/// The launch velocity for an arc along Z that lands `heightCompensation` below its start. Throws unless speed and
+/// distance are positive.
 Fixed3 CalculateVelocity(Fixed speed, Fixed heightCompensation, Fixed distance, Fixed gravity);
 Fixed3 CalculateVelocityForImpactPoint(const Fixed3& startPosition, const Fixed3& targetImpactPoint, Fixed flightTime,
                                        Fixed gravity);
-/// Leads a moving target. The time is planned from the distance, limited to the range, and is kept: the projectile
-/// flies as fast as that takes.
+/// Leads a moving target. The travel time comes from the current distance, clamped to the range. The velocity is then
+/// chosen to reach the predicted point in exactly that time.
 LaunchInfo GetLaunchVelocity(const Fixed3& launchPoint, Fixed projectileSpeed, Fixed projectileGravity,
                              const Entity* target, Fixed minDistance, Fixed maxDistance);
 
 struct Flight {
-  Fixed Time;                          // to the hit; otherwise the longest that was asked for
-  ICollider3D* HitCollider = nullptr;  // none if nothing was hit
+  Fixed Time;                          // the time of the hit, or maxFlightTime if nothing was hit
+  ICollider3D* HitCollider = nullptr;  // null if nothing was hit
 };
-/// Flies in straight steps. The last one may end behind the longest time, and so may a hit.
+/// Approximates the flight with straight segments. The last segment, and a hit on it, may go past `maxFlightTime`.
 Flight SimulateFlight(const PhysicsSystem::Colliders& targets, const Fixed3& startPosition, const Fixed3& startVelocity,
                       Fixed gravity, Fixed maxFlightTime);
 
-/// The place of a shot in its burst, from 0 to 1; a single one is in the middle.
+/// The position of a shot in its burst, from 0 to 1. A single shot is at 0.5.
 Fixed GetPlaceInBurst(int32_t shot, int32_t burstSize);
-/// From minus half the angle at the place 0 to half of it at 1.
+/// Maps a position from 0 to 1 onto the range from -angle / 2 to angle / 2.
 Fixed GetSpread(Fixed angle, Fixed place);
 
 }  // namespace TrajectoryUtils
 
 namespace ProjectileSpawnerUtils {
 
-/// Whether no obstacle but the target itself stops a shot at it.
+/// Whether a shot would reach the target without hitting another obstacle first.
 bool CanHit(const IProjectileSpawner& spawner, const Entity* target, const PhysicsSystem& physics);
 
 }  // namespace ProjectileSpawnerUtils

@@ -13,7 +13,7 @@
 
 namespace game {
 
-/// Turns a head towards targets of its own choice and shoots at them. Angles are in radians.
+/// A turret that picks its own targets, turns its head towards them and fires. Angles are in radians.
 class TurretComponent final : public AttackerOf<TurretComponent, core::TurretComponent>,
                               public IAimable,
                               public IAttackComponent,
@@ -27,7 +27,7 @@ class TurretComponent final : public AttackerOf<TurretComponent, core::TurretCom
                               public IUnit,
                               public IViewComponent {
  public:
-  /// The two are asked for together.
+  /// The two stats share one bit.
   struct ComponentStats {
     enum : int32_t { DamagePerShot = 1, Piercing = 1 };
   };
@@ -43,14 +43,14 @@ class TurretComponent final : public AttackerOf<TurretComponent, core::TurretCom
   Fixed InactivePitch() const { return ToFixed(Stored().sinactivepitch()) * Fixed::Deg2Rad; }
   Fixed3 Pivot() const { return ToFixed(Stored().srotationpivot()); }
 
-  /// Not quite zero if it is missing, but a stored zero stays zero.
+  /// Defaults to SmallNumber if the field is missing. A stored zero stays zero.
   Fixed Cooldown() const { return Stored().has_scooldown() ? ToFixed(Stored().scooldown()) : Fixed::SmallNumber; }
 
   Fixed DamagePerShot() const { return DamagePerSecond() * Cooldown(); }
 
   /// At least one projectile.
   int32_t BurstSize() const { return std::max(1, Stored().burstsize()); }
-  /// From one edge to the other.
+  /// The full width of the spread.
   Fixed BurstSpreadAngle() const { return ToFixed(Stored().sburstspreadanglex()) * Fixed::Deg2Rad; }
 
   Fixed3 ProjectileSpawnOffset() const { return ToFixed(Stored().sprojectileoffset()); }
@@ -60,16 +60,16 @@ class TurretComponent final : public AttackerOf<TurretComponent, core::TurretCom
   Fixed ProjectileGravity() const override { return ToFixed(Stored().sprojectilegravity()); }
   Fixed ProjectileMaxFlightTime() const override { return ToFixed(Stored().sprojectiledata().smaxflighttime()); }
 
-  /// Of the head: 0 looks along Z, and more turns it towards X. Each turn adds to it, also beyond a whole circle.
+  /// The head's yaw: 0 faces +Z, and positive values turn it towards +X. Not wrapped to one revolution.
   Fixed Yaw() const { return yaw_; }
-  /// More points the barrel down.
+  /// Positive values point the barrel down.
   Fixed Pitch() const { return pitch_; }
   FixedMatrix4x3 AimMatrix() const {
     return FixedMatrix4x3::CreateXRotation(pitch_) * FixedMatrix4x3::CreateYRotation(yaw_);
   }
 
   bool IsAttacking() const override { return isAttacking_; }
-  /// Until the next shot.
+  /// The time until the next shot.
   Fixed RemainingCooldown() const { return remainingCooldown_; }
   std::vector<const BaseNode*> AllNodes() const override;
 
@@ -77,14 +77,14 @@ class TurretComponent final : public AttackerOf<TurretComponent, core::TurretCom
   void Update() override;
 
   bool AimAt(const Entity* target, Fixed deltaTime) override;
-  /// Turns the head about one axis after the other. True if it arrived.
+  /// Rotates the yaw first, then the pitch. Returns true when both have reached their targets.
   bool RotateTowards(Fixed targetYaw, Fixed targetPitch, Fixed deltaTime);
 
-  /// The shot leaves as the turret aims now, whenever it begins.
+  /// The muzzle position and the velocity are computed now, not when the attack is executed.
   Attack CreateAttack(Entity* target) override;
   void Interrupt() override {}
 
-  /// The pivot, whatever the target.
+  /// Always the pivot; the target is ignored.
   Fixed3 GetLaunchPoint(const Entity* target) const override;
   LaunchInfo GetLaunchVelocity(const Fixed3& launchPoint, const Entity* target) const override;
 
@@ -98,7 +98,7 @@ class TurretComponent final : public AttackerOf<TurretComponent, core::TurretCom
   Fixed yaw_, pitch_;
   bool isInitialized_ = false;
 
-  // What the brain said last, for the view's clones, which have none.
+  // Copied from the brain, because the view's clones have no brain.
   Fixed remainingCooldown_;
   bool isAttacking_ = false;
 };

@@ -1,4 +1,4 @@
-// What the rules ask of whatever attacks or covers an area.
+// Entity queries and commands for weapons and area effects.
 #include "simulation/combat/aim_group_component.h"
 #include "simulation/combat/capabilities.h"
 #include "simulation/entities/entity_extensions.h"

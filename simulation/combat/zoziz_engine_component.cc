@@ -38,7 +38,7 @@ bool ZozizEngineComponent::JoinExistingGroup() {
       AssignGroup(group);
       continue;
     }
-    // The engine stands between the two, and makes one of them.
+    // The engine is in range of two groups, so merge them.
     if (!joined->Fireing() && group->DesiredTarget()) {
       joined->InitAimGroup(*group->DesiredTarget(), group->RemainingCooldown());
     }
@@ -80,7 +80,7 @@ void ZozizEngineComponent::ClearGroup() {
   aimGroupID_.clear();
 }
 
-// The dead still know their group, until Dispose.
+// A dead engine keeps aimGroup_ until Dispose.
 void ZozizEngineComponent::OnDeparture() {
   if (aimGroup_) aimGroup_->UnregisterMember(this);
 }
@@ -152,7 +152,7 @@ void ZozizEngineComponent::SpawnProjectile(const Fixed3& position, const Fixed3&
     ProjectileComponent* projectile =
         SetUpProjectile(entity, position, velocity, GetRuntimeLevel(Owner()), Stored().sprojectiledata(), Owner());
     projectile->Gravity = Gravity();
-    // One volley does the damage of the whole time until the next.
+    // A shot deals the damage for one whole cooldown period.
     projectile->DamagePower = DamagePerSecond() * Fixed::Max(Recorder()->FrameDuration(), aimGroup_->Cooldown()) *
                               aimGroup_->GroupDamageMultiplier();
     projectile->ArmorPiercing = ArmorPiercing();

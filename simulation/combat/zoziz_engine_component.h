@@ -17,7 +17,7 @@ namespace game {
 class AimGroupComponent;
 class ProjectileComponent;
 
-/// Artillery that a player aims by hand, together with its neighbours: it joins their group, or founds one.
+/// A siege engine that the player aims manually. It joins the aim group of its neighbours, or creates a new one.
 class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core::ZozizEngineComponent>,
                                    public DepartureObserver<ZozizEngineComponent>,
                                    public IComponentDescription,
@@ -28,7 +28,7 @@ class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core:
                                    public IUnit,
                                    public IViewComponent {
  public:
-  /// How far the view's predicted shots fly.
+  /// The time limit for the shots that the view predicts.
   static constexpr Fixed TRAJECTORY_MAX_FLIGHT_TIME = 5;
 
   struct ComponentStats {
@@ -37,7 +37,7 @@ class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core:
 
   /// At least one projectile.
   int32_t ProjectileCount() const { return std::max(1, Stored().projectilecount()); }
-  /// From one edge to the other, in radians.
+  /// The full width of the spread, in radians.
   Fixed ProjectileSpreadAngle() const { return ToFixed(Stored().sprojectilespreadangle()) * Fixed::Deg2Rad; }
 
   Fixed MaxDistance() const;
@@ -45,7 +45,7 @@ class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core:
   Fixed TrajectoryEndHeight() const { return ToFixed(Stored().strajectoryendheight()); }
   /// How far the end lies below the start.
   Fixed TrajectoryHeightDifference() const { return TrajectoryOffset().Y - TrajectoryEndHeight(); }
-  /// Of the arc; without it the shot goes straight.
+  /// The height parameter of the arc. With zero, the shot flies straight.
   Fixed TrajectoryHeight() const { return ToFixed(Stored().strajectoryheight()); }
   Fixed TrajectorySpeed() const { return Fixed::Max(ToFixed(Stored().strajectoryspeed()), Fixed::SmallNumber); }
   Fixed Gravity() const {
@@ -56,28 +56,28 @@ class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core:
   const Fixed3& Position() const { return position_; }
   Fixed Radius() const { return radius_; }
 
-  /// Whether the last shot hit a unit or a gate. After an aim it is taken to do so, until a later shot lands.
+  /// Whether the last shot hit a unit or a gate. Aiming sets this to true until a shot fired after that lands.
   bool IsDamaging() const { return isDamaging_; }
   const std::optional<Fixed3>& LastImpactPosition() const { return lastImpactPosition_; }
   Fixed LastAimTime() const { return lastAimTime_; }
-  /// The entity of the group; empty without one.
+  /// The id of the group's entity, or empty if the engine has no group.
   const std::string& AimGroupID() const { return aimGroupID_; }
 
   void Check(DataCheck* check) const override;
   void Update() override;
   void Dispose() override;
 
-  // For the group.
+  // Called by AimGroupComponent.
   void AssignGroup(AimGroupComponent* group);
-  /// The engine goes on as before in the group that it finds next.
+  /// Leaves the group, but remembers its target and cooldown for the next group that the engine creates.
   void ClearGroup();
   void Aim();
   void Fire(const Fixed3& impactPoint);
 
-  // How a shot flies. The view draws it by the same rules.
+  // Trajectory calculations. The view uses them too, to draw predicted shots.
 
   struct AngleAndDistance {
-    Fixed Angle;  // from the direction to the middle of the world
+    Fixed Angle;  // relative to the direction towards the centre of the battlefield
     Fixed Distance;
   };
   static AngleAndDistance CaculateAngleAndDistance(const Fixed3& startPosition, const Fixed3& target);
@@ -117,7 +117,7 @@ class ZozizEngineComponent final : public AttackerOf<ZozizEngineComponent, core:
 
   AimGroupComponent* aimGroup_ = nullptr;
   std::string aimGroupID_;
-  // Of the group, for the next one.
+  // The last group's target and cooldown, used to initialise a new group.
   std::optional<Fixed3> aimGroupDesiredTarget_;
   Fixed aimGroupRemainingCooldown_;
 };

@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 
-/// Another document has the same numbers for fields of other types, and the parser takes those for fields of a later
-/// version.
+/// Detects bytes of a different kind of document. It uses the same field numbers with other wire types, and the parser
+/// keeps such fields as unknown fields instead of failing.
 bool HasForeignFields(const google::protobuf::Message& message) {
   const google::protobuf::Reflection* reflection = message.GetReflection();
   const google::protobuf::UnknownFieldSet& unknown = reflection->GetUnknownFields(message);

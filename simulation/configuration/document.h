@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// Reads a document of game data, such as "sieges", into a new message. It is an error if the bytes are damaged or
-/// can't be such a document. Fields of later versions are left out.
+/// Parses a game data document, such as "sieges", into the message. Throws if the bytes are corrupt or belong to
+/// another kind of document. Unknown fields from later versions are dropped.
 void ReadDocument(const std::string& name, std::string_view bytes, google::protobuf::Message* message);
 
 template <class Message>

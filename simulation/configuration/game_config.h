@@ -7,19 +7,19 @@
 
 namespace game {
 
-/// What is tuned for the whole game. Each match has a copy of its own, because a siege may change the factor of
-/// critical hits.
+/// Tuning values for the whole game. Each match has its own copy, because a siege may change the critical hit
+/// multiplier.
 class GameConfig {
  public:
   explicit GameConfig(core::GameConfig stored) : stored_(std::move(stored)) {}
 
-  /// For all that is read as it is stored: the rules for names, the input delay, the tables.
+  /// For values that need no conversion: the rules for names, the input delay, the tables.
   const core::GameConfig& Stored() const { return stored_; }
 
   Fixed FrameDuration() const { return ToFixed(stored_.sframeduration()); }
   Fixed ZozizEngineGroupDamageBonus() const { return ToFixed(stored_.szozizenginegroupdamagebonus()); }
   Fixed MaxPairDistance() const { return ToFixed(stored_.smaxpairdistance()); }
-  /// At least SmallNumber, as the next one.
+  /// This and BurningSpeedScale are at least SmallNumber.
   Fixed EffectOverTimeInterval() const {
     return Fixed::Max(ToFixed(stored_.seffectovertimeinterval()), Fixed::SmallNumber);
   }

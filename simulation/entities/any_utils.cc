@@ -40,7 +40,7 @@ std::string ToBytes(const google::protobuf::Message& message) {
 void AppendTo(std::string* bytes, const google::protobuf::Message& message) {
   google::protobuf::io::StringOutputStream stream(bytes);
   google::protobuf::io::CodedOutputStream output(&stream);
-  output.SetSerializationDeterministic(true);  // maps have no order of their own
+  output.SetSerializationDeterministic(true);  // otherwise the order of map entries is unspecified
   message.SerializeToCodedStream(&output);
 }
 

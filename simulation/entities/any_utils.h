@@ -8,24 +8,24 @@
 
 namespace game {
 
-/// Messages as bytes and as JSON.
+/// Serialises messages to and from bytes and JSON.
 namespace ProtoUtils {
 
-/// Replaces the message by what the bytes hold. Fields that the message doesn't know are dropped.
+/// Replaces the message's content with the parsed bytes and drops unknown fields. Throws if the bytes are invalid.
 void Parse(std::string_view bytes, google::protobuf::Message* message);
-/// Equal messages give equal bytes.
+/// Deterministic: equal messages give equal bytes.
 std::string ToBytes(const google::protobuf::Message& message);
 void AppendTo(std::string* bytes, const google::protobuf::Message& message);
 
-/// Unknown fields are an error.
+/// Throws on invalid JSON and on unknown fields.
 void ParseJson(std::string_view json, google::protobuf::Message* message);
-/// Leaves out the fields that hold their default.
+/// Omits fields that have their default value.
 std::string ToJson(const google::protobuf::Message& message);
 
 }  // namespace ProtoUtils
 
-/// Messages of any type, packed with the name of their type. An `Any` without a name and one that names the standard
-/// Empty message are unset.
+/// Helpers for `Any`, a message packed with its type name. An `Any` counts as unset if it has no type name or holds the
+/// standard Empty message.
 namespace AnyUtils {
 
 inline constexpr std::string_view URL_PREFIX = "type.googleapis.com";
@@ -34,10 +34,10 @@ std::string GetTypeUrl(const google::protobuf::Descriptor& type);
 std::string_view GetTypeName(std::string_view typeUrl);
 bool IsSet(const google::protobuf::Any& packed);
 
-/// The type that is named; none if the packed message is unset.
+/// The type of the packed message, or null if it is unset. Throws if the type is unknown.
 const google::protobuf::Descriptor* GetType(const google::protobuf::Any& packed);
 
-/// A new message, or none if the packed one is unset.
+/// Unpacks into a new message. Returns null if the packed message is unset.
 std::unique_ptr<google::protobuf::Message> Get(const google::protobuf::Any& packed);
 
 void Set(google::protobuf::Any* packed, const google::protobuf::Message& message);

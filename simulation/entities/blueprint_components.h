@@ -1,4 +1,4 @@
-// Where an entity comes from.
+// Components that record which blueprint or original an entity comes from.
 #pragma once
 
 #include <string>
@@ -8,14 +8,14 @@
 
 namespace game {
 
-/// Makes its entity an instance of a blueprint. An empty id is no blueprint.
+/// Makes its entity an instance of a blueprint. An empty id means no blueprint.
 class InstanceComponent final : public ComponentOf<InstanceComponent, core::InstanceComponent> {
  public:
   const std::string& Blueprint() const { return Stored().sblueprint(); }
   void SetBlueprint(const std::string& id) { MutableStored()->set_sblueprint(id); }
 };
 
-/// Names the entity from which this one was copied. A copy of a copy has two of them, the first copy's first.
+/// Holds the id of the entity that this one was copied from. A copy of a copy has two of these, the older one first.
 class CloneComponent final : public ComponentOf<CloneComponent, core::CloneComponent>,
                              public IObservable,
                              public IViewComponent {

@@ -13,7 +13,7 @@ namespace game {
 class DataCheck;
 class Entity;
 
-/// A part of an entity: its place, its health, a weapon, an effect. Each class derives from ComponentOf.
+/// A part of an entity: its position, its health, a weapon, an effect. Every component class derives from ComponentOf.
 class Component {
  public:
   Component(const Component&) = delete;
@@ -22,45 +22,46 @@ class Component {
 
   const ComponentType& Type() const { return type_; }
 
-  /// The entity that holds the component; none before it is added and after it is destroyed.
+  /// The entity that holds the component. Null before the component is added and after it is destroyed.
   Entity* Owner() const { return owner_; }
   virtual void SetOwner(Entity* owner) { owner_ = owner; }
 
-  /// A copy for another entity or for the view: without owner, services, and handlers.
+  /// A copy for another entity or for the view, without the owner, services and event handlers.
   virtual std::unique_ptr<Component> Clone() const = 0;
 
-  /// Lets go of all that the component follows. May come twice, and the component still answers afterwards.
+  /// Unsubscribes from all events. May be called twice, and the component can still be read afterwards.
   virtual void Dispose() {}
 
-  /// Finds what a match couldn't survive, before there is one.
+  /// Validates the component's data at load time, and reports values that would break a match.
   virtual void Check(DataCheck*) const {}
 
-  /// The stored form, in and out.
+  /// Reads and writes the serialised form.
   virtual void Parse(const std::string& bytes) = 0;
   virtual void PackInto(google::protobuf::Any* packed) const = 0;
 
  protected:
   explicit Component(const ComponentType& type) : type_(type) {}
 
-  /// Called when the entity freezes: what is otherwise worked out at the first read has to be worked out here, because
-  /// from now on several threads read.
+  /// Called when the entity is frozen. Compute lazily cached values here, because afterwards several threads may read
+  /// the component.
   virtual void Warm() {}
 
-  /// Gives a clone what the classes under ComponentOf keep. Those that keep something hide this one.
+  /// Copies the state of the classes between Component and ComponentOf into a clone. Such a class hides this function
+  /// with its own if it has state.
   void CopyBase(const Component&) {}
 
   bool IsFrozen() const { return isFrozen_; }
 
  private:
-  friend Entity;  // for owned components and freezing
+  friend Entity;  // sets nextOwned_ and isFrozen_
 
   const ComponentType& type_;
   Entity* owner_ = nullptr;
-  std::unique_ptr<Component> nextOwned_;  // the entity's chain of all the components that it ever had
+  std::unique_ptr<Component> nextOwned_;  // links all components that the entity has ever owned
   bool isFrozen_ = false;
 };
 
-/// The component as a T, or none if it isn't one.
+/// Casts the component to T. Returns null if it isn't a T.
 template <class T>
 T* ComponentAs(Component* component) {
   const ComponentType& type = component->Type();
@@ -71,10 +72,10 @@ const T* ComponentAs(const Component* component) {
   return ComponentAs<T>(const_cast<Component*>(component));
 }
 
-/// The view follows components that have this marker: it takes a clone at every change.
+/// Marks components that the view displays. The view gets a snapshot of them at every change.
 class IViewComponent {};
 
-/// A component that tells about its changes.
+/// A component that raises an event when it changes.
 class IObservable {
  public:
   Event<Component*> Changed;
@@ -98,7 +99,7 @@ class ComponentOf : public Base {
     return own_.get();
   }
 
-  /// The message with all that belongs into it now.
+  /// A copy of the stored message, updated with the runtime state.
   Message StoredForm() const {
     Message stored = *stored_;
     Save(&stored);
@@ -136,12 +137,12 @@ class ComponentOf : public Base {
   ComponentOf() : Base(component_type<Class>) {}
 
  private:
-  // What changes every frame is kept in plain members. `Load` takes it out of the message that was just read, `Save`
-  // puts it back.
+  // State that changes every frame is kept in plain members. `Load` fills them from the stored message, and `Save`
+  // writes them back to a message.
   virtual void Load() {}
   virtual void Save(Message*) const {}
 
-  /// Gives a clone what the original keeps in plain members.
+  /// Copies the original's plain members into a clone.
   virtual void CopyRuntime(const Class&) {}
 
   const Message* stored_ = &Message::default_instance();

@@ -9,16 +9,16 @@
 
 namespace game {
 
-/// The live list of all components of type T that the members of a set have: first those found at the start, in the
-/// order of the members, then all others in the order in which they came. A filter is asked once, when a component
-/// comes.
+/// A list of all components of type T in an entity set, kept up to date. The components present at construction come
+/// first, in member order, followed by the others in the order in which they were added. The filter is evaluated once
+/// for each component, when it is added.
 template <class T>
 class ComponentCache {
  public:
   using Filter = std::function<bool(T*)>;
 
   Event<T*> ComponentAdded;
-  /// Raised for every T that leaves, also for those that the filter had refused.
+  /// Raised for every T that leaves the set, including those that the filter rejected.
   Event<T*> ComponentRemoved;
 
   explicit ComponentCache(IReadOnlyEntitySet* entitySet, Filter filter = nullptr)
@@ -35,7 +35,7 @@ class ComponentCache {
   size_t Count() const { return cache_.size(); }
   T* operator[](size_t index) const { return cache_[index]; }
 
-  /// Goes through the list. A change of it meanwhile is an error at the next step.
+  /// Incrementing throws if the list has changed since the iteration began.
   class Iterator {
    public:
     explicit Iterator(const ComponentCache* cache) : cache_(cache), version_(cache->version_) {}
@@ -57,7 +57,7 @@ class ComponentCache {
   Iterator begin() const { return Iterator(this); }
   std::default_sentinel_t end() const { return {}; }
 
-  /// Empties the list and lets go of the set.
+  /// Clears the list and unsubscribes from the set.
   void Dispose() {
     if (!entitySet_) return;
     entitySet_->EntityAdded.template Remove<&ComponentCache::OnEntityAdded>(this);
@@ -101,7 +101,7 @@ class ComponentCache {
   int version_ = 0;
 };
 
-/// Up to two live lists, one behind the other.
+/// A view of one or two component caches as a single list.
 template <class T>
 class CompoundReadOnlyList {
  public:
@@ -110,7 +110,7 @@ class CompoundReadOnlyList {
 
   size_t Count() const { return lists_[0]->Count() + (lists_[1] ? lists_[1]->Count() : 0); }
 
-  /// Calls `visit` with each, also with those that join meanwhile.
+  /// Calls `visit` for each component, including those added during the loop.
   template <class Visitor>
   void ForEach(Visitor visit) const {
     for (const ComponentCache<T>* list : lists_) {

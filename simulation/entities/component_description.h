@@ -1,4 +1,4 @@
-// What a component tells the inspector of units about itself.
+// The stats that a component shows in the unit inspector.
 #pragma once
 
 #include <string>
@@ -11,18 +11,18 @@ namespace game {
 
 class Component;
 
-/// What all kinds of stats have. The terms are keys of translated texts.
+/// The fields common to all kinds of stats. A term is a localisation key.
 struct ComponentStatBase {
   std::string NameTerm;
   std::string DescriptionTerm;
-  bool DisplayNextLevel = false;  // for the inspector to set
+  bool DisplayNextLevel = false;  // set by the inspector
 };
 
 struct ComponentStatInt : ComponentStatBase {
   int32_t Value = 0;
   int32_t NextValue = 0;  // at the next level
   std::string ValueFormat;
-  std::string ValueUnitFormat;  // the term of the unit, or empty
+  std::string ValueUnitFormat;  // the term for the unit of measurement, or empty
 };
 
 struct ComponentStatFixed : ComponentStatBase {
@@ -36,7 +36,7 @@ struct ComponentStatText : ComponentStatBase {
   std::string Value;
 };
 
-/// Stands for another component, such as an effect that the unit hands out; it describes itself at the owner's level.
+/// Refers to another component, such as an effect that the unit applies, to be described at the owner's level.
 struct ComponentStatComponent : ComponentStatBase {
   const Component* Value = nullptr;
   int32_t OwnerLevel = 0;
@@ -60,11 +60,11 @@ class DescriptionWriter;
 
 class IComponentDescription {
  public:
-  /// Each bit asks for the stat that has this value in the component's enumeration `ComponentStats`; -1 asks for all.
+  /// `statBitfield` selects stats by their values in the component's `ComponentStats` enum; -1 selects all.
   ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const;
 
  private:
-  /// Offers all stats in the order of their bits.
+  /// Adds all stats in the order of their bits. The writer drops those that weren't requested.
   virtual void Describe(DescriptionWriter* writer) const = 0;
 };
 

@@ -1,4 +1,4 @@
-// For the list of components, and for tests that have components of their own.
+// Used by the component_list.cc files, and by tests that define their own components.
 #pragma once
 
 #include <string>
@@ -11,11 +11,12 @@
 
 namespace game {
 
-/// Makes the type known under "Game.Core." and the name.
+/// Registers the type under the name "Game.Core.<name>".
 void RegisterType(ComponentType* type, const std::string& name);
 
-// The first is chosen for a pointer that converts to the interface, the second for all others. They are made once for
-// each interface: thousands of pairs are tried, and one for each pair would take the compiler a while.
+// Overload resolution picks the first function if the pointer converts to the interface, and the second otherwise. They
+// are templates on the interface only: instantiating one for each of the thousands of class and interface pairs would
+// slow down the build.
 
 template <class T>
 void AddBase(Interface<T>, ComponentType* type, std::byte* object, std::type_identity_t<T>* base) {
@@ -33,14 +34,14 @@ void RegisterClass(const std::string& name) {
   RegisterType(&type, name);
   type.bases.set(type.id);
 
-  // Where a base lies inside an object can be asked without an object: any place for one will do.
+  // Computing the offset of a base class needs no constructed object, only suitably aligned storage.
   alignas(Class) std::byte place[sizeof(Class)];
   auto* object = reinterpret_cast<Class*>(place);
   auto* component = reinterpret_cast<std::byte*>(static_cast<Component*>(object));
   std::apply([&](auto... interfaces) { (AddBase(interfaces, &type, component, object), ...); }, INTERFACES);
 }
 
-/// Makes a component class known: to the names in game data, and to look-ups by the class and by all its bases.
+/// Registers a component class, so that game data can name it and entities can look it up by its class or any base.
 template <class Class>
 void RegisterComponent() {
   RegisterClass<Class>(Class::StoredMessage::descriptor()->name());

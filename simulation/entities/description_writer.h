@@ -10,19 +10,19 @@
 
 namespace game {
 
-/// Writes down those stats that the inspector of units asks for. The term of a stat's description is that of its name
-/// with "_description" behind it.
+/// Collects the stats that the unit inspector requested. A stat's description term is its name term followed by
+/// "_description".
 class DescriptionWriter {
  public:
   DescriptionWriter(int32_t unitLevel, int32_t statBitfield) : unitLevel_(unitLevel), statBitfield_(statBitfield) {}
 
   void AddNumber(int32_t stat, const std::string& term, Fixed value, Fixed nextValue, const std::string& format,
                  const std::string& unit = "");
-  /// With one value for each level.
+  /// `values` has one entry for each level.
   void AddNumber(int32_t stat, const std::string& term, const google::protobuf::RepeatedPtrField<core::SFixed>& values,
                  const std::string& format, const std::string& unit = "");
   void AddText(int32_t stat, const std::string& term, const std::string& value);
-  /// To be described in turn.
+  /// Adds a nested component, which provides its own description.
   void AddComponent(int32_t stat, const Component* component);
   void Add(int32_t stat, ComponentStat row);
 

@@ -12,13 +12,13 @@ namespace game {
 
 std::string NewEntityId() {
   std::random_device random;
-  // Version 4, variant 1, as identifiers of this form are marked when all the rest is random.
+  // A random UUID: version 4, variant 1.
   return fmt::format("{:08x}-{:04x}-4{:03x}-{:04x}-{:04x}{:08x}", random(), random() & 0xFFFF, random() & 0xFFF,
                      0x8000 | (random() & 0x3FFF), random() & 0xFFFF, random());
 }
 
 Entity::~Entity() {
-  while (owned_) owned_ = std::move(owned_->nextOwned_);  // one by one: a chain freed by itself would use up the stack
+  while (owned_) owned_ = std::move(owned_->nextOwned_);  // a loop, as recursive destruction could overflow the stack
 }
 
 void Entity::ParseInitialize() {
@@ -121,7 +121,7 @@ void Entity::Dispose() {
   if (isFrozen_) throw std::logic_error("[Entity] A blueprint can't be disposed");
   BeforeDestroy.Raise(this);
   ParseInitialize();
-  // A component may take others with it.
+  // Disposing a component may destroy others.
   for (size_t i = components_.size(); i-- > 0;) {
     if (i < components_.size()) components_[i]->Dispose();
   }

@@ -16,19 +16,19 @@ namespace game {
 class IReadOnlyEntitySet;
 class InstanceComponent;
 
-/// A text that no other entity has, such as "0f8fad5b-d9cb-469f-a165-70867728950e".
+/// A new random UUID, such as "0f8fad5b-d9cb-469f-a165-70867728950e".
 std::string NewEntityId();
 
-/// The components of an entity that are a T, for a range-based loop.
+/// An entity's components of type T, for use in a range-based for loop.
 template <class T>
 class ComponentRange;
 
-/// An ordered list of components under an id: a unit, a building, a projectile, a blueprint, a set of objectives.
+/// An id and an ordered list of components: a unit, a building, a projectile, a blueprint, a set of objectives.
 ///
-/// An entity with an InstanceComponent also shows the components of its blueprint, as long as it has none of the same
-/// kind. The stored components are unpacked when somebody first asks for one.
+/// An entity with an InstanceComponent inherits its blueprint's components, except for classes that it has itself.
+/// Stored components are unpacked on first access.
 ///
-/// Components live as long as their entity, also those that were destroyed, so that whoever still knows one may ask it.
+/// Components, even destroyed ones, are freed only with their entity, so pointers to them stay valid until then.
 class Entity final {
  public:
   explicit Entity(std::string id) : uid_(std::move(id)) {}
@@ -43,12 +43,11 @@ class Entity final {
   Event<Entity*, Component*> ComponentAdded;
   Event<Entity*, Component*> ComponentRemoved;
 
-  /// Where the ids of blueprints are looked up.
+  /// The set in which blueprint ids are looked up.
   IReadOnlyEntitySet* EntityLibrary() const { return library_; }
   void SetEntityLibrary(IReadOnlyEntitySet* library) { library_ = library; }
 
-  // Look-ups. T is a component class, a base of several, or an interface. A filter takes a T* and says whether it
-  // counts.
+  // Look-ups. T is a component class, a base class or an interface. A filter takes a T* and returns true to accept it.
 
   template <class T>
   bool HasComponent() const {
@@ -56,7 +55,7 @@ class Entity final {
   }
   bool HasComponent(const ComponentType* type) const { return TryGetComponent(type) != nullptr; }
 
-  /// The first component that is a T: an own one, otherwise one of the blueprint, otherwise none.
+  /// The entity's first own component of type T, otherwise the blueprint's, otherwise null.
   template <class T>
   T* TryGetComponent() const {
     Component* found = Find(component_type<T>);
@@ -73,14 +72,14 @@ class Entity final {
   }
   Component* TryGetComponent(const ComponentType* type) const { return type ? Find(*type) : nullptr; }
 
-  /// The own components that are a T, then those of the blueprint whose exact class the entity doesn't have itself.
-  /// A loop visits the components that were there when it began. Destroying one meanwhile is an error at the next step.
+  /// The entity's own components of type T, then the blueprint's, except for classes that the entity has itself. A loop
+  /// visits the components that were there when it began, and throws if one is destroyed meanwhile.
   template <class T>
   ComponentRange<T> GetComponents() const {
     return {this, true};
   }
 
-  // The same without the blueprint.
+  // The same look-ups, ignoring the blueprint.
 
   template <class T>
   T* TryGetOwnComponent() const {
@@ -92,7 +91,7 @@ class Entity final {
     return {this, false};
   }
 
-  // Changes. An initializer gets the new component before anybody hears of it.
+  // Adding and destroying. An initializer is called with the new component before ComponentAdded is raised.
 
   template <class T>
   T* AddComponent() {
@@ -115,30 +114,30 @@ class Entity final {
     ComponentAdded.Raise(this, component);
     return component;
   }
-  /// False if the entity doesn't hold the component itself.
+  /// Returns false if the component isn't one of the entity's own.
   bool DestroyComponent(Component* component);
 
-  // The stored form. It follows changes of the components only when they are written.
+  // The serialised form. It reflects changes to the components only after WriteComponents.
 
   core::Entity StoredForm() const;
   void WriteComponents();
-  /// Unpacks the stored components, if that didn't happen yet.
+  /// Unpacks the stored components, unless they are unpacked already.
   void ParseInitialize();
 
-  // Copies. The first two hold what is stored, the last what the entity shows.
+  // Copies. Copy and Clone use the serialised form; FlattenedCopy uses the live components, inherited ones included.
 
-  /// The same entity again, without a library.
+  /// A copy with the same id and no library.
   std::unique_ptr<Entity> Copy() const { return std::make_unique<Entity>(StoredForm()); }
-  /// Another entity with the same library.
+  /// A copy with a new id and the same library.
   std::unique_ptr<Entity> Clone() const { return Clone(NewEntityId()); }
   std::unique_ptr<Entity> Clone(std::string id) const;
-  /// An entity that owns copies of all that this one shows, and needs no blueprint.
+  /// A copy that owns clones of all own and inherited components, and so needs no blueprint.
   std::unique_ptr<Entity> FlattenedCopy(std::string id) const;
 
-  /// Ends the entity's part in the game: sets let go of it, and it has no components any more.
+  /// Takes the entity out of the game: it leaves all sets, and its components are disposed and removed.
   void Dispose();
 
-  /// Makes a blueprint of the entity: it is unpacked, can't change any more, and may be read by several threads.
+  /// Unpacks the entity and makes it immutable, so that several threads can read it as a blueprint.
   void Freeze();
   bool IsFrozen() const { return isFrozen_; }
 
@@ -151,21 +150,21 @@ class Entity final {
   }
   Component* FindOwn(const ComponentType& type) const {
     if (!isUnpacked_) Unpack();
-    assert(type.id != 0);  // missing in the list of types
+    assert(type.id != 0);  // the type isn't registered
     if (!types_[type.id]) return nullptr;
     const Finding& known = findings_[type.id % findings_.size()];
     return known.typeId == type.id ? known.component : Search(type);
   }
   Component* Search(const ComponentType& type) const;
   Component* FindInBlueprint(const ComponentType& type) const;
-  /// The entity that shows its components through this one, or none.
+  /// The entity that this one inherits components from, or null.
   Entity* Blueprint() const;
 
-  void Unpack() const { const_cast<Entity*>(this)->ParseInitialize(); }  // no visible change
+  void Unpack() const { const_cast<Entity*>(this)->ParseInitialize(); }  // logically const
   Component* Attach(std::unique_ptr<Component> component);
   void CheckComplete() const;
 
-  /// The first component of a type. It stays the first until one is destroyed.
+  /// A cache entry: the first component of a type. Valid until a component is destroyed.
   struct Finding {
     size_t typeId = 0;
     Component* component = nullptr;
@@ -176,9 +175,9 @@ class Entity final {
   IReadOnlyEntitySet* library_ = nullptr;
 
   std::vector<Component*> components_;
-  ComponentType::Set types_;  // of all components together
-  // What was found last, each in a place that its type shares with some others. Rules ask for the same few components
-  // in every frame. A blueprint's don't change any more, because several threads read them.
+  ComponentType::Set types_;  // the union of all components' types
+  // A direct-mapped cache of look-ups, indexed by type id: game logic looks up the same few components every frame. A
+  // frozen entity doesn't update it, because several threads read it.
   mutable std::array<Finding, 8> findings_;
   std::unique_ptr<Component> owned_;
   InstanceComponent* instance_ = nullptr;
@@ -188,18 +187,18 @@ class Entity final {
   bool isFrozen_ = false;
 };
 
-/// Goes through the components of an entity that are of one type.
+/// Iterates over an entity's components of one type.
 class ComponentWalk {
  public:
   ComponentWalk(const Entity* entity, const ComponentType& type, bool withBlueprint)
       : first_(entity), type_(&type), withBlueprint_(withBlueprint) {
     if (!entity->isUnpacked_) entity->Unpack();
-    assert(type.id != 0);  // missing in the list of types
-    // Most rules ask most entities for what they don't have.
+    assert(type.id != 0);  // the type isn't registered
+    // Fast path: in most look-ups the entity has no such component.
     if (entity->types_[type.id] || (withBlueprint && entity->instance_)) Enter(entity);
   }
 
-  /// The next component, or none behind the last.
+  /// The next component, or null at the end.
   Component* Next() { return entity_ ? Advance() : nullptr; }
 
  private:
@@ -207,8 +206,8 @@ class ComponentWalk {
   Component* Advance();
   bool IsHidden(const Component& component) const;
 
-  const Entity* first_;             // whose components are asked for
-  const Entity* entity_ = nullptr;  // it or one of its blueprints
+  const Entity* first_;             // the entity being queried
+  const Entity* entity_ = nullptr;  // the one being scanned: first_ or one of its blueprints
   const ComponentType* type_;
   size_t index_ = 0;
   size_t end_ = 0;

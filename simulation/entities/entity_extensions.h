@@ -1,6 +1,6 @@
-// What the rules ask of an entity and do to it, without knowing which component has the answer. A component counts
-// whether the entity has it itself or shows that of its blueprint; scans go through components in their order. Where it
-// is missing, a read gives the value named here and a write adds it.
+// Queries and operations on entities, so that game logic needn't know which component holds the data. They see both own
+// and inherited components, in order. If the component is missing, a getter returns the default noted beside it and a
+// setter adds the component.
 #pragma once
 
 #include <functional>
@@ -27,14 +27,14 @@ class AnimationData;
 
 // ---- Components in general
 
-/// The component that a read finds, for writing: an own one, or else an own copy of the blueprint's, or a new one.
+/// Returns a writable T: the entity's own, otherwise a newly added clone of the blueprint's, otherwise a new one.
 template <class T>
 T* RequireComponent(Entity* entity);
 
-/// Adds clones of all components that the source shows. It doesn't share the source's blueprint.
+/// Adds clones of the source's own and inherited components, except for its InstanceComponent.
 void AddComponentsFrom(Entity* entity, const Entity* source, const std::function<void(Component*)>& initialize);
 
-// ---- What it is
+// ---- Kinds and states
 
 bool IsUnit(const Entity* entity);
 bool IsConstruct(const Entity* entity);
@@ -53,7 +53,7 @@ bool IsPylon(const Entity* entity);
 bool IsSquadMember(const Entity* entity);
 bool IsMounted(const Entity* entity);
 bool HasPassivePower(const Entity* entity);
-bool HasHelp(const Entity* entity);  // false for no entity
+bool HasHelp(const Entity* entity);  // false for null
 bool IsKillable(const Entity* entity);
 bool IsDamaged(const Entity* entity);
 bool IsUndamaged(const Entity* entity);
@@ -87,14 +87,14 @@ bool IsBeingTerminated(const Entity* entity);
 bool IsUnlucky(const Entity* entity);
 bool IsQuantumGate(const Entity* entity);
 
-// ---- Names and looks. An optional is none where an empty text means something else.
+// ---- Names and graphics. An optional distinguishes a missing value from an empty string.
 
-std::string GetDebugName(const Entity* entity);  // the id
+std::string GetDebugName(const Entity* entity);  // default: the entity's id
 void SetDebugName(Entity* entity, const std::string& name);
-std::string GetOriginalEntityUID(const Entity* entity);  // the entity's own
+std::string GetOriginalEntityUID(const Entity* entity);  // default: the entity's id
 std::optional<std::string> GetBlueprint(const Entity* entity);
-void SetBlueprint(Entity* entity, const Entity* blueprint);  // none ends the fall-back
-std::string GetName(const Entity* entity);                   // empty, as the next four
+void SetBlueprint(Entity* entity, const Entity* blueprint);  // null stops the inheritance
+std::string GetName(const Entity* entity);                   // default: empty, also for the next four
 std::string GetDescription(const Entity* entity);
 std::string GetSubtitle(const Entity* entity);
 std::string GetIcon(const Entity* entity);
@@ -106,9 +106,9 @@ std::optional<std::string> GetPreviewGraphic(const Entity* entity);
 
 // ---- Levels, ranks and deployment
 
-int32_t GetRuntimeLevel(const Entity* entity);  // 0
+int32_t GetRuntimeLevel(const Entity* entity);  // default: 0
 void SetRuntimeLevel(Entity* entity, int32_t level);
-int32_t GetMaxLevel(const Entity* entity);  // 1
+int32_t GetMaxLevel(const Entity* entity);  // default: 1
 
 /// The value for the entity's level, as LevelComponent::GetValueForLevel picks it.
 template <class Values>
@@ -116,34 +116,34 @@ auto GetValueForLevel(const Entity* entity, const Values& values) {
   return LevelComponent::GetValueForLevel(values, entity ? GetRuntimeLevel(entity) : 0);
 }
 
-core::House GetHouse(const Entity* entity);                    // NoHouse, also for no entity
-core::RarityType GetRarityType(const Entity* entity);          // NoRarity
-int32_t GetWeight(const Entity* entity);                       // 1
-int32_t GetDeployAmount(const Entity* entity);                 // 0
-Fixed GetDeployCooldown(const Entity* entity, int32_t level);  // 0
-Fixed GetTotalActivationTime(const Entity* entity);            // 0
-Fixed GetActivationEndTime(const Entity* entity);              // 0
+core::House GetHouse(const Entity* entity);                    // default: NoHouse, also for null
+core::RarityType GetRarityType(const Entity* entity);          // default: NoRarity
+int32_t GetWeight(const Entity* entity);                       // default: 1
+int32_t GetDeployAmount(const Entity* entity);                 // default: 0
+Fixed GetDeployCooldown(const Entity* entity, int32_t level);  // default: 0
+Fixed GetTotalActivationTime(const Entity* entity);            // default: 0
+Fixed GetActivationEndTime(const Entity* entity);              // default: 0
 std::optional<std::string> GetMountedEntityID(const Entity* entity);
 
-/// The ids of a hero's powers; empty without a hero.
+/// The ids of a hero's powers. Empty if the entity isn't a hero.
 std::vector<std::string> GetPowers(const Entity* entity);
-/// The power at a rank, or at the nearest that there is.
+/// The power for a rank. The rank is clamped to the available powers.
 std::optional<std::string> GetPower(const Entity* entity, int32_t rank);
 bool HasPower(const Entity* entity, std::string_view powerId);
-/// What each rank asks for; none if the entity has no ranks.
+/// The requirements for each rank, or null if the entity has no ranks.
 const google::protobuf::RepeatedPtrField<core::RankUpRequirement>* GetRankUpRequirements(const Entity* entity);
-/// How many of the leading rank requirements the level has passed.
+/// The number of rank requirements that the level has passed, counted up to the first that it hasn't.
 int32_t GetRank(const Entity* entity, int32_t level);
 
-// ---- Where it is
+// ---- Position and size
 
-Fixed3 GetPosition(const Entity* entity);  // zero
+Fixed3 GetPosition(const Entity* entity);  // default: zero
 void SetPosition(Entity* entity, const Fixed3& position);
-Fixed3 GetRotation(const Entity* entity);  // zero; radians
+Fixed3 GetRotation(const Entity* entity);  // in radians; default: zero
 void SetRotation(Entity* entity, const Fixed3& radians);
-Fixed3 GetScale(const Entity* entity);  // one
+Fixed3 GetScale(const Entity* entity);  // default: one
 void SetScale(Entity* entity, const Fixed3& scale);
-Fixed GetUniformScale(const Entity* entity);  // the largest of the three
+Fixed GetUniformScale(const Entity* entity);  // the largest of the three axes
 Fixed3 GetForward(const Entity* entity);
 Fixed3 GetRight(const Entity* entity);
 void SetForward(Entity* entity, const Fixed3& forward, const Fixed3& up = Fixed3::Up);
@@ -155,18 +155,18 @@ void SetTransform(Entity* entity, const Fixed3& position, const Fixed3& radians)
 void SetTransform(Entity* entity, const Fixed3& position, const Fixed3& radians, const Fixed3& scale);
 bool IsGrounded(const Entity* entity);
 
-/// Holds the entity's position and all its colliders.
+/// The box that encloses the entity's position and all its colliders.
 AABox GetBounds(const Entity* entity);
 std::optional<Fixed3> ClosestPointOnColliders(const Entity* entity, const Fixed3& point);
-/// Where attackers aim, so far ahead in time; the middle of the bounds if it has no aim target.
+/// The point that attackers aim at, predicted `time` seconds ahead. Default: the centre of the bounds.
 Fixed3 GetAimTarget(const Entity* entity, Fixed time = 0);
-Fixed GetHealthBarOffset(const Entity* entity);  // the top of the bounds
+Fixed GetHealthBarOffset(const Entity* entity);  // default: the top of the bounds
 
-Fixed GetFlockRadius(const Entity* entity);  // 0
-/// Where the members of a squad stand around the point of deployment; a single unit stands on it.
+Fixed GetFlockRadius(const Entity* entity);  // default: 0
+/// The offsets of a squad's members from the deployment point. A single unit has one offset, zero.
 std::vector<Fixed3> GetDeploymentOffsets(const Entity* entity);
 Fixed GetDeployRadiusSingleUnit(const Entity* entity);
-/// How much room a deployment takes, with the whole squad.
+/// The radius that a deployment needs, for the whole squad.
 Fixed GetDeployRadius(const Entity* entity);
 
 // ---- Fighting
@@ -176,55 +176,55 @@ Fixed GetModifiedArmorPiercing(const Entity* attacker, Entity* target, Fixed arm
 Fixed GetModifiedCritChance(const Entity* attacker, Entity* target, Fixed critChance);
 Fixed GetModifiedDamage(const Entity* attacker, Entity* target, Fixed damage);
 Fixed GetModifiedTakenDamage(const Entity* defender, Entity* source, Fixed damage);
-Fixed GetTimeScale(const Entity* entity);  // 1
+Fixed GetTimeScale(const Entity* entity);  // default: 1
 Fixed GetEffectRadius(const Entity* entity, int32_t level);
-Fixed GetAttackRange(const Entity* entity);  // 0
+Fixed GetAttackRange(const Entity* entity);  // default: 0
 
-Fixed GetHealth(const Entity* entity);     // 0
-Fixed GetMaxHealth(const Entity* entity);  // 0
-/// What the hit would do; nothing happens.
+Fixed GetHealth(const Entity* entity);     // default: 0
+Fixed GetMaxHealth(const Entity* entity);  // default: 0
+/// The damage that the hit would do, without applying it.
 Fixed CalculateDamage(const Entity* entity, const DamageData& data);
-// False if there is nothing that could take it.
+// These return false if the entity has no component to handle the call.
 bool TakeDamage(Entity* entity, const DamageData& data);
 bool Heal(Entity* entity, Fixed amount);
 bool ProjectileHit(Entity* entity, const ProjectileHitData& hit);
 void ResetDynamo(Entity* entity);
 
-// ---- Sides
+// ---- Factions
 
 Faction* GetFaction(const Entity* entity);
-int32_t GetFactionIdentifier(const Entity* entity);  // UNKNOWN_FACTION_ID
+int32_t GetFactionIdentifier(const Entity* entity);  // default: UNKNOWN_FACTION_ID
 bool IsFriendly(const Entity* entity, const Entity* other);
 bool IsFriendly(const Entity* entity, int32_t factionId);
-/// Who is frenzied takes its own side for opponents as well.
+/// A frenzied entity also treats its own faction as opponents.
 bool IsOpponent(const Entity* entity, const Entity* other);
 bool IsOpponent(const Entity* entity, int32_t factionId);
 void SetFaction(Entity* entity, Faction* faction);
 void InheritFaction(Entity* entity, const Entity* source);
 
-// ---- Commands. The aim of what is no aim group is ignored; playing an animation or jumping without the ability is an
-// error.
+// ---- Commands. Aiming is ignored unless the entity is an aim group. Playing an animation or jumping throws if the
+// entity lacks the component for it.
 
 void SetAim(Entity* entity, const Fixed3& target);
 void StartAiming(Entity* entity);
 void StopAiming(Entity* entity);
 const core::AnimationData* PlayAnimation(Entity* entity, const std::string& animation, Fixed alternativeBlend = 0,
                                          Fixed clipSpeed = 1);
-/// At the speed that makes it last so long.
+/// Plays the animation at the speed that makes it last `duration`.
 const core::AnimationData* PlayAnimationIn(Entity* entity, Fixed duration, const std::string& animation,
                                            Fixed alternativeBlend);
 bool IsPlayingAnimation(const Entity* entity, const std::string& animation);
 void Jump(Entity* entity, const Fixed2& target);
-bool IsJumping(const Entity* entity);  // false
+bool IsJumping(const Entity* entity);  // default: false
 void Push(Entity* entity, const Fixed2& force);
 
 // ---- Abilities given during a match
 
-/// A wave of units that come from the entity at the time.
+/// Schedules a wave of units that the entity spawns at `time`.
 void AddSpawn(Entity* entity, const Fixed3& spawnOffset, Fixed time, const std::string& unitId, int32_t unitAmount,
               int32_t level);
 void AddSpawn(Entity* entity, Fixed time, const std::string& unitId, int32_t unitAmount, int32_t level);
-/// The units of all waves up to the time, one id for each unit.
+/// The blueprint ids of all units in the waves up to that time, one entry for each unit.
 std::vector<std::string> GetSpawnedUnitIds(const Entity* entity, Fixed beforeSpawnTime);
 void GiveTaunt(Entity* entity, Fixed range);
 bool IsTaunted(const Entity* entity, Fixed sqrDistance);

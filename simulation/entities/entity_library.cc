@@ -16,7 +16,7 @@ EntityLibrary::EntityLibrary(const core::EntityLibrary& stored) {
   check.ThrowErrors("[EntityLibrary]");
   check.CheckReferences();
   check.ThrowErrors("[EntityLibrary]");
-  for (const auto& entity : entities_) entity->Freeze();  // may look at blueprints
+  for (const auto& entity : entities_) entity->Freeze();  // Warm may look up other blueprints
   check.CheckEntities();
   check.ThrowErrors("[EntityLibrary]");
   advice_ = check.Findings();

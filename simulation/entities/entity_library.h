@@ -20,17 +20,17 @@ class MissingBlueprintException : public std::runtime_error {
   const std::string BlueprintID;
 };
 
-/// The catalogue of blueprints: all that a match can spawn. It is checked and unpacked when it is made, and only read
-/// from then on, so several matches and the screens can share it. It has to outlive them.
+/// All blueprints that a match can spawn. The constructor validates and unpacks them. Afterwards the library is
+/// read-only, so several matches and the UI can share it. It must outlive them.
 class EntityLibrary final : public IReadOnlyEntitySet {
  public:
-  /// Throws DataError if no match could survive the blueprints.
+  /// Throws DataError if the blueprints are invalid.
   explicit EntityLibrary(const core::EntityLibrary& stored);
 
-  /// What is odd about the blueprints all the same.
+  /// The warnings from validation.
   const std::vector<DataFinding>& Advice() const { return advice_; }
 
-  /// Of several blueprints with one id the last.
+  /// If several blueprints share the id, returns the last.
   Entity* Get(std::string_view id) const override;
 
   Entity* Next(size_t* position) const override;

@@ -1,4 +1,4 @@
-// The stats of an entity after all that modifies them, in the order of its components.
+// Each function applies an entity's modifiers to a stat, in component order.
 #include "simulation/abilities/capabilities.h"
 #include "simulation/entities/entity_extensions.h"
 

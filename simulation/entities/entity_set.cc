@@ -41,12 +41,12 @@ void BaseEntitySet::Register(Entity* entity) {
 void BaseEntitySet::Unregister(Entity* entity) {
   Entity* const* member = members_.Find(entity->UID());
   if (!member) return;
-  Unfollow(*member);  // another object than the one given may have the id
+  Unfollow(*member);  // the member may be a different object with the same id
   members_.Remove(entity->UID());
   EntityRemoved.Raise(this, entity);
 }
 
-// A blueprint tells nothing, and several matches may hold it at once.
+// Frozen blueprints raise no events, and subscribing to them wouldn't be thread-safe: several matches share them.
 
 void BaseEntitySet::Follow(Entity* entity) {
   if (entity->IsFrozen()) return;

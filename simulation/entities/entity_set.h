@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// A live collection of entities, to be followed through its events. Each is raised after the set has changed.
+/// A collection of entities that can be observed through events. Each event is raised after the set has changed.
 class IReadOnlyEntitySet {
  public:
   IReadOnlyEntitySet() = default;
@@ -19,29 +19,29 @@ class IReadOnlyEntitySet {
 
   Event<IReadOnlyEntitySet*, Entity*> EntityAdded;
   Event<IReadOnlyEntitySet*, Entity*> EntityRemoved;
-  Event<Entity*, Component*> ComponentAdded;  // of a member
+  Event<Entity*, Component*> ComponentAdded;  // raised for the components of members
   Event<Entity*, Component*> ComponentRemoved;
 
-  /// The member with that id, or none.
+  /// The member with that id, or null.
   virtual Entity* Get(std::string_view id) const = 0;
 
-  /// Whether a member equals the entity: it has the same id and the same stored components.
+  /// Whether a member has the same id and the same serialised components as the entity.
   virtual bool Contains(const Entity* entity) const;
 
-  /// Goes through the members in their order. Changing the set meanwhile is an error at the next step.
+  /// Iterates over the members in order. Incrementing throws if the set has changed since the iteration began.
   class Iterator;
   Iterator begin() const;
   std::default_sentinel_t end() const { return {}; }
 
-  /// A copy of the members, for those who change the set while they go through it.
+  /// A copy of the member list, for loops that change the set.
   std::vector<Entity*> Members() const;
 
-  // What an iterator needs, also that of a set which shows another one.
+  // For iterators. Public so that a set which wraps another one can forward to it.
 
-  /// The first member at the position or behind it, or none. The position moves behind that member.
+  /// The first member at or after `position`, or null. Advances `position` past that member.
   virtual Entity* Next(size_t* position) const = 0;
 
-  /// How often the members changed.
+  /// Changes whenever a member is added or removed.
   virtual int Version() const = 0;
 };
 
@@ -63,19 +63,19 @@ class IReadOnlyEntitySet::Iterator {
 
 inline IReadOnlyEntitySet::Iterator IReadOnlyEntitySet::begin() const { return Iterator(this); }
 
-/// Keeps its members by id, in the order of OrderedTable, and follows their events.
+/// Stores its members by id, in OrderedTable order, and subscribes to their events.
 class BaseEntitySet : public IReadOnlyEntitySet {
  public:
-  /// The members are disposed with the set if `disposeMembers` says so.
+  /// If `disposeMembers` is true, disposing the set also disposes its members.
   explicit BaseEntitySet(bool disposeMembers) : disposeMembers_(disposeMembers) {}
 
   size_t Size() const { return members_.Size(); }
-  /// The empty id finds nobody, even if a member has it.
+  /// Returns null for an empty id, even if a member has that id.
   Entity* Get(std::string_view id) const override;
   /// Whether a member has the same id.
   bool Contains(const Entity* entity) const override { return members_.Find(entity->UID()) != nullptr; }
 
-  /// Lets go of all members and all handlers, without telling anybody.
+  /// Removes all members and event handlers, without raising the set's events.
   virtual void Dispose();
 
  protected:
@@ -84,8 +84,8 @@ class BaseEntitySet : public IReadOnlyEntitySet {
   void Unregister(Entity* entity);
   void ClearMembers();
 
-  /// Is asked when a member gained or lost a component. A set that gives the member up says so, and the event ends
-  /// here.
+  /// Called when a member gains or loses a component. An override that removes the member returns false, and the
+  /// component event is then not forwarded.
   virtual bool KeepsMember(Entity*) { return true; }
 
   Entity* Next(size_t* position) const override;
@@ -102,7 +102,7 @@ class BaseEntitySet : public IReadOnlyEntitySet {
   }
   void OnBeforeDestroy(Entity* entity) { Unregister(entity); }
 
-  OrderedTable<std::string_view, Entity*> members_;  // the keys are the members' own ids
+  OrderedTable<std::string_view, Entity*> members_;  // the keys point into the members' id strings
   bool disposeMembers_;
 };
 
@@ -118,12 +118,12 @@ class EntitySet : public BaseEntitySet {
   using BaseEntitySet::Unregister;
 };
 
-/// The members of several sets together. One that is in two of them leaves with the first that it leaves.
+/// The union of several sets. An entity that is in two of them is removed as soon as it leaves either.
 class CompoundEntitySet final : public BaseEntitySet {
  public:
   CompoundEntitySet() : BaseEntitySet(false) {}
 
-  /// False if nothing changed.
+  /// These return false if nothing changed.
   bool AddSubset(IReadOnlyEntitySet* subset);
   bool RemoveSubset(IReadOnlyEntitySet* subset);
 

@@ -1,4 +1,4 @@
-// The part of a set whose entities meet a condition.
+// Subsets of an entity set, selected by a condition.
 #pragma once
 
 #include <functional>
@@ -9,14 +9,14 @@ namespace game {
 
 using EntityCondition = std::function<bool(const Entity*)>;
 
-/// Shows another set through a condition, which is asked anew at every look and every event. So an entity that starts
-/// or stops to meet it comes or goes without an event.
+/// A filtered view of another set. The condition is evaluated on every access and every event, so an entity whose
+/// result changes enters or leaves the view without an event.
 class EntitySetFilter final : public IReadOnlyEntitySet {
  public:
   EntitySetFilter(IReadOnlyEntitySet* parentSet, EntityCondition condition);
 
   size_t Size() const;
-  /// Any member of the other set, whether it meets the condition or not.
+  /// Looks in the parent set and ignores the condition.
   Entity* Get(std::string_view id) const override { return parentSet_->Get(id); }
 
   Entity* Next(size_t* position) const override;
@@ -34,15 +34,16 @@ class EntitySetFilter final : public IReadOnlyEntitySet {
   EntityCondition condition_;
 };
 
-/// Keeps those of another set's entities that met the condition when they joined it, and drops each that doesn't meet
-/// it any more when its components change. Who starts to meet it later is found by `Revalidate`.
+/// Holds the entities that met the condition when they joined the parent set. A member is tested again whenever it
+/// gains or loses a component, and removed if it fails. An entity that starts to meet the condition later is added only
+/// by `Revalidate`.
 class EntitySubset final : public BaseEntitySet {
  public:
   EntitySubset(IReadOnlyEntitySet* parentSet, EntityCondition condition);
 
   using BaseEntitySet::Unregister;
 
-  /// Asks the condition of all members, then of the whole other set.
+  /// Removes members that fail the condition, then adds all entities of the parent set that meet it.
   void Revalidate();
 
   void Dispose() override;

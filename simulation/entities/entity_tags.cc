@@ -1,4 +1,4 @@
-// What an entity is: whether it has a component of some type. The types need no definition for that.
+// Predicates that test whether an entity has a component of some type. Forward declarations are enough for that.
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_extensions.h"
 

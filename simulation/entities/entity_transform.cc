@@ -1,4 +1,4 @@
-// Where an entity is.
+// Queries and setters for an entity's transform.
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/physics/transform_component.h"
 

@@ -8,8 +8,8 @@
 
 namespace game {
 
-/// A map whose order is the same on every device, for all that the simulation walks by key: a new entry takes the place
-/// that was vacated last, otherwise the one behind all others. Emptying the table at once forgets the vacated places.
+/// A map with the same iteration order on every device, for any map that the simulation iterates over. A new entry
+/// takes the most recently freed slot, or is appended if no slot is free. Clear also discards the free slots.
 template <class Key, class Value>
 class OrderedTable {
  public:
@@ -22,7 +22,7 @@ class OrderedTable {
   }
   Value* Find(const Key& key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
 
-  /// False if the key is taken.
+  /// Returns false if the key exists already.
   bool Insert(const Key& key, Value value) {
     const size_t place = vacated_.empty() ? entries_.size() : vacated_.back();
     if (!places_.emplace(key, place).second) return false;
@@ -54,7 +54,7 @@ class OrderedTable {
     ++version_;
   }
 
-  /// The first entry at the position or behind it, or none. The position moves behind that entry.
+  /// The first entry at or after `position`, or null. Advances `position` past that entry.
   const std::pair<Key, Value>* Next(size_t* position) const {
     while (*position < entries_.size()) {
       const auto& entry = entries_[(*position)++];
@@ -64,7 +64,7 @@ class OrderedTable {
   }
 
  private:
-  std::unordered_map<Key, size_t> places_;  // only for finding
+  std::unordered_map<Key, size_t> places_;  // for look-ups only, never iterated
   std::vector<std::optional<std::pair<Key, Value>>> entries_;
   std::vector<size_t> vacated_;
   int version_ = 0;

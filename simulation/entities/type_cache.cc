@@ -77,7 +77,7 @@ const ComponentType* GetPacked(const google::protobuf::Any& packed) {
     const ComponentType* type = Find(std::string(CLASS_PREFIX).append(name.substr(MESSAGE_PREFIX.size())));
     if (type && type->IsStored()) return type;
   }
-  AnyUtils::GetType(packed);  // fails if there is no such message at all
+  AnyUtils::GetType(packed);  // throws if the message type is unknown
   return nullptr;
 }
 

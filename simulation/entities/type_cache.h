@@ -8,16 +8,16 @@
 
 namespace game {
 
-/// The types of components by the names under which data knows them.
+/// Looks up component types by their names in game data.
 namespace TypeCache {
 
-/// Takes a name such as "Game.Core.HealthComponent" or "Game.Core.IUnit"; none if nothing has it.
+/// Takes a name such as "Game.Core.HealthComponent" or "Game.Core.IUnit". Returns null for an unknown name.
 const ComponentType* Get(std::string_view name);
 
-/// The class of a packed component; none if nothing is packed or it is a message of another kind.
+/// The class of a packed component. Null if the message is unset or isn't a component.
 const ComponentType* GetPacked(const google::protobuf::Any& packed);
 
-/// Fills the cache, if that didn't happen yet. Before that no component is of any type.
+/// Registers all types on the first call. Look-ups by type work only after that.
 void RequireTypes();
 
 }  // namespace TypeCache

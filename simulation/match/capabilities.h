@@ -1,4 +1,5 @@
-// What a component can ask of its match. It gets each service when its entity joins, or when it is added later.
+// The interfaces through which a component receives the match's services. The match injects them when the entity joins
+// the scene, or when the component is added later.
 #pragma once
 
 #include <functional>
@@ -25,16 +26,16 @@ class MatchResult;
 /// Prepares a new entity before it joins the match.
 using SpawnInitializer = std::function<void(Entity*)>;
 
-/// Puts new entities into the match.
+/// Spawns entities into the match.
 class SpawnMethod {
  public:
-  /// A copy of the blueprint, or none if there is no such blueprint.
+  /// Spawns a copy of the blueprint. Returns null if there is no such blueprint.
   virtual Entity* Spawn(const std::string& blueprintId, const SpawnInitializer& initialize) = 0;
-  /// An entity without components.
+  /// Spawns an entity without components.
   virtual Entity* SpawnEmpty(const SpawnInitializer& initialize) = 0;
 };
 
-/// Gets the entities of the match.
+/// Receives the match's set of live entities.
 class ISceneObserver {
  public:
   IReadOnlyEntitySet* SceneEntities() const { return sceneEntities_; }
@@ -44,7 +45,7 @@ class ISceneObserver {
   IReadOnlyEntitySet* sceneEntities_ = nullptr;
 };
 
-/// Gets the blueprints of the match.
+/// Receives the match's blueprint library.
 class IEntityLibraryObserver {
  public:
   IReadOnlyEntitySet* EntityLibrary() const { return entityLibrary_; }
@@ -81,13 +82,13 @@ class IZozizSettingsObserver {
   const game::ZozizSettings* zozizSettings_ = nullptr;
 };
 
-/// Is called once, after the component got the services above.
+/// Initialize is called once, after the component has received the services above.
 class IInitializable {
  public:
   virtual void Initialize() = 0;
 };
 
-/// Draws from the one generator of the match.
+/// Receives the match's shared random number generator.
 class IRandomizer {
  public:
   RNG* Random() const { return random_; }
@@ -106,7 +107,7 @@ class IPhysicsInteractor {
   game::PhysicsSystem* physicsSystem_ = nullptr;
 };
 
-/// Gets the faction of its own entity, or none, and again whenever that changes.
+/// Receives its entity's faction, which may be null, and is updated whenever the faction changes.
 class IFactionObserver {
  public:
   game::Faction* Faction() const { return faction_; }
@@ -125,13 +126,13 @@ class IFactionManagerInteractor {
   IFactionManager* factionManager_ = nullptr;
 };
 
-/// Is told the result when the match ends.
+/// Receives the result when the match ends.
 class IGameResultInteractor {
  public:
   virtual void GameEnded(const core::MatchResult& result) = 0;
 };
 
-/// Changes the deploy cooldowns of a player, and takes its change back exactly as it made it.
+/// Modifies a player's deploy cooldowns. RemoveModifier is the inverse of AddModifier.
 class ICooldownModifier {
  public:
   virtual Fixed AddModifier(Fixed cooldown) const = 0;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Is told when its own entity leaves the match, however that comes. `Class` is the component's own class.
+/// Calls OnDeparture when the component's entity leaves the scene, for any reason. `Class` is the derived class.
 template <class Class>
 class DepartureObserver : public ISceneObserver {
  public:
@@ -20,7 +20,7 @@ class DepartureObserver : public ISceneObserver {
 
   void OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
     if (entity != static_cast<Class*>(this)->Owner()) return;
-    // Thousands of entities leave a long match, and every removal asks all that still listen.
+    // Unsubscribe now: thousands of entities leave a long match, and each removal calls every remaining subscriber.
     SetSceneEntities(nullptr);
     OnDeparture();
   }

@@ -5,8 +5,7 @@
 
 namespace game {
 
-/// Puts copies of the blueprint, a whole squad if it is one, around the point, turned as they stand to the middle of
-/// the battlefield.
+/// Spawns the blueprint, or its whole squad, around the point, facing the centre of the battlefield.
 void SpawnGroup(SpawnMethod* spawner, const Entity* blueprint, const Fixed2& point, const SpawnInitializer& initialize);
 
 }  // namespace game

@@ -10,18 +10,18 @@
 
 namespace game {
 
-/// One side of a match: a player's, or the neutral one. Its members are the entities that are on that side now; they
-/// come and go through their FactionMemberComponent.
+/// One side of a match: a player's, or the neutral one. Its members are the entities currently on that side. They join
+/// and leave through their FactionMemberComponent.
 class Faction : public EntitySet {
  public:
   /// A debug faction may win by command.
   Faction(int32_t identifier, bool debugFaction)
       : EntitySet(false), identifier_(identifier), debugFaction_(debugFaction) {}
 
-  /// Gives the faction its own copy of the objectives. The constructor can't do that: some objectives look at
-  /// once whether it is a player's faction, and it isn't one before the derived class is constructed, too.
+  /// Gives the faction its own copy of the objectives. This can't be done in the constructor: some objectives
+  /// immediately test whether the faction is a PlayerFaction, which it isn't until the derived constructor runs.
   void AddObjectives(EntitySet* entityLibrary, EntitySet* scene, const Entity& objectiveSet);
-  /// None if the faction never got any.
+  /// Returns nullopt if AddObjectives was never called.
   std::optional<core::ObjectivesResult> GetObjectives() const;
 
   int32_t Identifier() const { return identifier_; }
@@ -30,7 +30,7 @@ class Faction : public EntitySet {
   bool Lost() const { return lost_; }
   bool HasUnitsInScene() const;  // turrets don't count
 
-  /// False if the faction opposes the other already.
+  /// Returns false if that faction is an opponent already.
   bool AddOpposingFaction(Faction* faction);
   const std::vector<Faction*>& OpposingFactions() const { return opposingFactions_; }
   IReadOnlyEntitySet* OpposingFactionMembers() { return &opposingFactionMembers_; }
@@ -41,7 +41,7 @@ class Faction : public EntitySet {
   void Forfeit() { lost_ = true; }
   void DebugWin();
 
-  /// Tells the members.
+  /// Passes the result to the members' IGameResultInteractor components.
   void GameEnded(const core::MatchResult& result);
 
  private:

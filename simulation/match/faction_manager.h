@@ -8,11 +8,11 @@
 
 namespace game {
 
-/// Makes all sides of a match: one for each player, and the neutral one. Everybody opposes everybody else.
+/// Creates and owns the factions of a match: one for each player, and the neutral one. All oppose each other.
 class FactionManager final : public IFactionManager {
  public:
-  /// Spreads the players' deploy zones evenly around the battlefield, and puts all who are in the scene already on
-  /// their sides. It is an error if somebody names a side that there isn't.
+  /// Spaces the players' deployment areas evenly around the battlefield, and assigns the entities already in the scene
+  /// to their factions. Throws if an entity names a faction that doesn't exist.
   FactionManager(EntitySet* entityLibrary, NavigationSystem* navigation, const DeploymentAreaData& deploymentArea,
                  const Entity* objectiveSet, Scene* scene, const IGameTimeProvider* timer,
                  const std::vector<core::ZozizPlayer>& players);
@@ -32,7 +32,7 @@ class FactionManager final : public IFactionManager {
   void OnComponentAdded(Entity*, Component* component);
 
   Scene* scene_;
-  std::vector<std::unique_ptr<PlayerFaction>> playerFactions_;  // by their ids
+  std::vector<std::unique_ptr<PlayerFaction>> playerFactions_;  // indexed by faction id
   Faction neutralFaction_;
   std::vector<Faction*> allFactions_;
 };

@@ -8,13 +8,13 @@ namespace game {
 class Faction;
 class PlayerFaction;
 
-/// Finds the factions of a match.
+/// Looks up the factions of a match.
 class IFactionManager {
  public:
-  /// The players' in their order, then the neutral one.
+  /// The player factions in id order, then the neutral one.
   virtual const std::vector<Faction*>& AllFactions() const = 0;
 
-  // None if there is no such faction.
+  // These return null if there is no such faction.
   virtual Faction* GetFaction(int32_t factionId) const = 0;
   virtual PlayerFaction* GetPlayerFaction(int32_t factionId) const = 0;
 };

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Puts its entity on a side of the match, and tells the entity's other components which one that is.
+/// Makes its entity a member of a faction, and passes that faction to the entity's IFactionObserver components.
 class FactionMemberComponent final : public ComponentOf<FactionMemberComponent, core::FactionMemberComponent>,
                                      public DepartureObserver<FactionMemberComponent>,
                                      public IObservable,
@@ -23,7 +23,7 @@ class FactionMemberComponent final : public ComponentOf<FactionMemberComponent, 
   }
   void SetFactionID(int32_t id);
 
-  /// None until the entity joins one. An entity that left the match is in no faction any more, but keeps its last here.
+  /// Null until the entity joins a faction. After the entity has left the match, this still returns its last faction.
   game::Faction* Faction() const { return faction_; }
   void SetFaction(game::Faction* faction);
 

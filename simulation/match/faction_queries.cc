@@ -1,4 +1,4 @@
-// Whose side an entity is on.
+// Queries and setters for an entity's faction.
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/faction_member_component.h"
 

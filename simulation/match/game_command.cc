@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-/// Reads the message if it is one of that kind. True if it need not be tried as another.
+/// Parses the bytes if `type` names this Message. Returns whether the type matched, even if parsing failed.
 template <class Message>
 bool Read(std::string_view type, const std::string& bytes, std::optional<GameCommand>* command) {
   if (type != Message::descriptor()->full_name()) return false;

@@ -1,4 +1,4 @@
-// What a player can do in a match. Commands travel and are recorded in packed form.
+// The actions that a player can take in a match. Commands are sent and recorded packed in an `Any`.
 #pragma once
 
 #include <optional>
@@ -17,15 +17,15 @@ using GameCommand = std::variant<core::PreviewDeployCommand, core::DeployCommand
 /// In bytes, without the name of its type. That leaves room for an id of 70 characters.
 inline constexpr size_t MAX_COMMAND_SIZE = 128;
 
-/// None if it is no command. Packed commands come from other players, so they may hold anything.
+/// Returns nullopt if the message isn't a valid command. Packed commands come from other players and are untrusted.
 std::optional<GameCommand> ReadCommand(const google::protobuf::Any& packed);
 google::protobuf::Any PackCommand(const GameCommand& command);
 
-/// When it takes effect: from 0 at the start of its frame to 1 at the end.
+/// When the command takes effect: from 0 at the start of its frame to 1 at the end.
 Fixed FrameProgress(const GameCommand& command);
 void SetFrameProgress(GameCommand* command, Fixed progress);
 
-/// What the command is about, or none if it is about no entity.
+/// The id of the entity that the command refers to, or null if this kind of command has no entity.
 const std::string* EntityID(const GameCommand& command);
 
 }  // namespace game

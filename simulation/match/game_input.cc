@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-/// Whether the newer command makes the older one pointless.
+/// Whether the newer command supersedes the packed one: same kind, same entity.
 bool Replaces(const GameCommand& newer, const google::protobuf::Any& packed) {
   if (!EntityID(newer)) return false;
   const std::optional<GameCommand> older = ReadCommand(packed);
@@ -61,7 +61,7 @@ std::optional<core::PlayerInputFrame> Merge(const std::vector<core::PlayerInputF
   auto* commands = merged.mutable_scommands();
   const auto count = static_cast<int32_t>(frames.size());
   const Fixed step = Fixed::One / count;
-  // From the last to the first, so that a flood of commands from another player takes no time.
+  // Going backwards finds superseded commands in one pass, so that a flood of commands can't take quadratic time.
   std::set<std::pair<size_t, std::string>> replaced;
   for (int32_t i = count; i-- > 0;) {
     const auto& packed = frames[static_cast<size_t>(i)].scommands();

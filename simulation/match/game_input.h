@@ -8,28 +8,28 @@
 
 namespace game {
 
-// ---- Of a whole match
+// ---- Input of a whole match
 
-/// It is an error if the frame has input already.
+/// Throws if the frame has input already.
 void AddFrame(core::GameInput* input, int32_t frame, const core::GameInputFrame& frameInput);
-/// None if nobody did anything in that frame.
+/// Returns null if there is no input for that frame.
 const core::GameInputFrame* GetFrame(const core::GameInput& input, int32_t frame);
 
-// ---- Of all players in one frame
+// ---- Input of all players in one frame
 
-/// It is an error if the frame has input of that player already.
+/// Throws if the frame has input from that player already.
 void Add(core::GameInputFrame* frame, const core::PlayerInputFrame& input);
-/// None if the frame has none of that player.
+/// Returns null if the frame has no input from that player.
 const core::PlayerInputFrame* GetPlayerInput(const core::GameInputFrame& frame, int32_t playerNumber);
-/// Whether anybody does anything.
+/// Whether any player has a command in the frame.
 bool HasInput(const core::GameInputFrame& frame);
 
-// ---- Of one player in one frame
+// ---- Input of one player in one frame
 
-/// Of the commands of one kind for one entity only the last stays.
+/// Appends the command, and removes earlier commands of the same kind for the same entity.
 void AddCommand(core::PlayerInputFrame* input, const GameCommand& command);
-/// One frame in which all happens that happened in these, one after the other. None for no frames. What is no command
-/// stays as it is; the match refuses it.
+/// Compresses consecutive frames into one, keeping the order of their commands. Returns nullopt for an empty list.
+/// Invalid commands are copied unchanged; the match rejects them later.
 std::optional<core::PlayerInputFrame> Merge(const std::vector<core::PlayerInputFrame>& frames);
 
 }  // namespace game

@@ -1,5 +1,4 @@
-// What the view gets to know of a match: copies of components, each from a known time, and never the components
-// themselves.
+// The data that a match passes to the view: timestamped snapshots of components, never the live components.
 #pragma once
 
 #include <memory>
@@ -14,15 +13,15 @@
 
 namespace game {
 
-/// A component as it was at a time. Who shows it may keep the copy longer than the history that it came with.
+/// A copy of a component at one point in time. The view may keep the copy longer than the GameItem that it came from.
 struct ComponentSnapshot {
-  enum class Type { First = 0, Change = 1, Final = 2 };  // it appeared, changed, disappeared
+  enum class Type { First = 0, Change = 1, Final = 2 };  // the component was added, changed or removed
 
   Fixed Time;
   Type SnapshotType = Type::First;
   std::shared_ptr<const Component> ComponentValue;
 
-  /// The component as a T, which it has to be.
+  /// The component as a T. Throws if it isn't one.
   template <class T>
   const T* Get() const {
     if (const T* component = ComponentAs<T>(ComponentValue.get())) return component;
@@ -31,13 +30,13 @@ struct ComponentSnapshot {
   }
 };
 
-/// The history of an entity: the snapshots of its components, in one list for each class. Look-ups are for exactly the
-/// class T, and give none if there is no such snapshot.
+/// The history of an entity: snapshots of its components, in one list for each class. Look-ups match the exact class T,
+/// and return null if there is no such snapshot.
 class GameItem {
  public:
   const std::string UID;
   const Fixed StartTime;
-  std::optional<Fixed> EndTime;  // none as long as the entity lives
+  std::optional<Fixed> EndTime;  // unset while the entity is alive
 
   GameItem(std::string id, Fixed startTime, std::optional<Fixed> endTime = std::nullopt,
            const std::vector<ComponentSnapshot>& snapshots = {});
@@ -45,29 +44,29 @@ class GameItem {
   /// Replaces the last snapshot of the same class if that has the same time.
   void Add(ComponentSnapshot snapshot);
 
-  /// The latest at the time or before it.
+  /// The latest snapshot at or before the time.
   template <class T>
   const ComponentSnapshot* GetBefore(Fixed time) const {
     return GetBefore(component_type<T>, time);
   }
-  /// The latest of all.
+  /// The latest snapshot.
   template <class T>
   const ComponentSnapshot* GetLast() const {
     return GetBefore(component_type<T>, Fixed::MaxValue);
   }
 
   struct Neighbours {
-    const ComponentSnapshot* before = nullptr;  // the latest at the time or before it
-    const ComponentSnapshot* after = nullptr;   // the earliest behind it
+    const ComponentSnapshot* before = nullptr;  // the latest at or before the time
+    const ComponentSnapshot* after = nullptr;   // the earliest after the time
   };
   template <class T>
   Neighbours GetBeforeAfter(Fixed time) const {
     return GetBeforeAfter(component_type<T>, time);
   }
 
-  /// What was added last for each class, in the order in which the classes came.
+  /// The last snapshot added for each class, in the order in which the classes first appeared.
   std::vector<ComponentSnapshot> LastSnapshots() const;
-  /// The class of each snapshot that was added, also of those that were replaced.
+  /// The class of every snapshot that was added, including snapshots that were replaced.
   const std::vector<const ComponentType*>& ComponentTypes() const { return componentTypes_; }
 
   bool ExistsAt(Fixed time) const { return StartTime <= time && !ExpiredAt(time); }

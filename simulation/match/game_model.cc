@@ -51,7 +51,7 @@ GameModel::GameModel(int32_t randomSeed, const core::Zoziz& siege, const Entity*
       inputProcessor_(&scene_, &factionManager_, &timeline_) {
   // From here on the map's entities only serve as blueprints, which the view reads from another thread.
   for (const auto& entity : zozizEntities_) entity->Freeze();
-  // Everybody who stands on the map gets a first update, before the clock starts.
+  // Give the map's entities a first update before the clock starts.
   SimulateFrame();
   timeline_.ResetTime();
 }
@@ -80,7 +80,7 @@ uint64_t GameModel::StateHash() const {
 
 void GameModel::SimulateFrame(const core::GameInputFrame* inputFrame, IThreadInteruptable* interuptHandle) {
   FrameStarted.Raise(this, CurrentFrame(), inputFrame);
-  // All that still waits comes later than time 0, so the commands are there before anything else happens.
+  // All pending actions are later than time 0, so the commands are scheduled before any other action runs.
   nextInput_ = inputFrame;
   if (inputFrame) timeline_.Record(0, [this] { ProcessInput(); });
   timeline_.Update(interuptHandle);
@@ -90,7 +90,8 @@ void GameModel::SimulateFrame(const core::GameInputFrame* inputFrame, IThreadInt
 }
 
 void GameModel::ProcessInput() {
-  // The action of an earlier frame still waits if that one failed.
+  // If an earlier frame threw, its ProcessInput action may still be pending. Taking the input avoids processing it
+  // twice.
   const core::GameInputFrame* input = std::exchange(nextInput_, nullptr);
   if (input) inputProcessor_.ProcessInput(*input);
 }

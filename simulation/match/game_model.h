@@ -21,26 +21,26 @@
 
 namespace game {
 
-/// Somebody gave up waiting for the end of a match.
+/// Thrown by SimulateToEnd when a stop is requested.
 class MatchCanceledError : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-/// One match. The same arguments and the same input give the same match, frame by frame and bit by bit.
+/// One match. The same arguments and the same input give the same match, frame by frame and bit for bit.
 ///
-/// It runs on one thread at a time. Blueprints, and what else the library refers to, have to outlive it.
+/// Not thread-safe: use it from one thread at a time. The blueprints must outlive it.
 class GameModel final : public IGameTimeProvider {
  public:
-  /// How long a match may take that runs without players watching it.
+  /// The default time limit of SimulateToEnd, in seconds.
   static constexpr Fixed MAX_DURATION = 30 * 60;
 
-  /// Gets the number of the frame and its input, or none. At its start that is still the number of the last one.
+  /// Handlers get the frame number and the input, which may be null. FrameStarted passes the previous frame's number.
   Event<GameModel*, int32_t, const core::GameInputFrame*> FrameStarted;
   Event<GameModel*, int32_t, const core::GameInputFrame*> FrameEnded;
   Event<GameModel*, const core::MatchResult&> GameEnded;
 
-  /// The players get their numbers by the order of their ids, which must all differ. Objectives may be none.
+  /// Players are numbered in the order of their ids, which must all differ. `objectives` may be null.
   GameModel(int32_t randomSeed, const core::Zoziz& siege, const Entity* objectives,
             std::vector<core::ZozizPlayer> players, const IReadOnlyEntitySet& blueprints, const GameConfig& config);
 
@@ -65,22 +65,22 @@ class GameModel final : public IGameTimeProvider {
   Fixed CurrentTime() const override { return timeline_.CurrentTime(); }
   Fixed CurrentRelativeTime() const override { return timeline_.CurrentRelativeTime(); }
 
-  /// None until the match is decided. It can go on after that.
+  /// Null until the match is decided. The simulation can continue after that.
   const core::MatchResult* GameResult() const { return gameResult_ ? &*gameResult_ : nullptr; }
-  /// Whether a whole frame was simulated since then.
+  /// Whether at least one more frame was simulated after the match was decided.
   bool GameFinished() const { return gameResult_ && gameResult_->frame() < CurrentFrame(); }
 
-  /// Differs as soon as anything goes another way, so two runs of one match have the same after every frame.
+  /// A hash for detecting desyncs: two runs of the same match have the same hash after every frame.
   uint64_t StateHash() const;
 
-  /// The input has to live until this returns. Whatever fails while actions run ends the match: all later frames fail.
+  /// The input must stay alive until this returns. If an action throws, all later frames throw too.
   void SimulateFrame(const core::GameInputFrame* inputFrame = nullptr, IThreadInteruptable* interuptHandle = nullptr);
 
-  /// Plays the match to its result. It is an error if there is none within that time.
+  /// Simulates until the match has a result. Throws if there is no result within `maxDuration`.
   const core::MatchResult& SimulateToEnd(const core::GameInput& gameInput, const std::stop_token& token = {},
                                          Fixed maxDuration = MAX_DURATION);
 
-  /// Ends the part of everything in the match, for those who follow it.
+  /// Disposes all entities and systems of the match, and clears the events above.
   void Dispose();
 
  private:
@@ -92,11 +92,11 @@ class GameModel final : public IGameTimeProvider {
   std::vector<core::ZozizPlayer> sortedPlayers_;
   GameConfig config_;
   ZozizSettings settings_;
-  EntitySet entityLibrary_;  // the blueprints, and what only this match has
+  EntitySet entityLibrary_;  // the shared blueprints, plus this map's own entities
   std::vector<std::unique_ptr<Entity>> zozizEntities_;
 
-  // Most of these follow the scene, and hear of everything in the order in which they stand here. That order is part of
-  // how a match goes.
+  // Most of these subscribe to the scene's events, so their handlers run in this declaration order. Reordering them
+  // changes the outcome of matches.
   game::Scene scene_;
   Graveyard graveyard_;
   RandomizationManager random_;

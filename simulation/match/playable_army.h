@@ -10,8 +10,8 @@ namespace game {
 
 std::vector<std::string> GetUnitIds(const core::PlayableArmy& army);
 
-/// The level at which the army brings a unit or a power into battle: that of the first unit that is it or has it. -1 if
-/// the army hasn't got it.
+/// The level of a unit or power in the army: the level of the first unit that has this id or this power. Returns -1 if
+/// the army has neither.
 int32_t GetLevel(const core::PlayableArmy& army, const std::string& entityId, const IReadOnlyEntitySet& entityLookup);
 
 }  // namespace game

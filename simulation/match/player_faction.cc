@@ -63,7 +63,7 @@ void PlayerFaction::AddUnit(const core::PlayableUnit& unit) {
   if (unit.level() < 0 || unit.level() > MAX_UNIT_LEVEL) {
     throw std::runtime_error(fmt::format("[PlayerFaction] Army contains '{}' at level {}", unit.id(), unit.level()));
   }
-  // Players choose their armies themselves, and the library may hold what is only there to build others on.
+  // Armies come from players, and the library may contain incomplete blueprints that only serve as bases for others.
   DataCheck check("army", entityLookup_);
   check.CheckSpawned(*blueprint);
   check.ThrowErrors("[PlayerFaction]");

@@ -17,10 +17,10 @@ namespace game {
 
 class NavigationSystem;
 
-/// The side of one player: what is left of the army, when the next part of it may be deployed, and what the player is
-/// about to deploy. All units share one cooldown, each power has its own.
+/// A player's faction: the rest of the army, the deploy cooldowns and the deployment previews. All units share one
+/// cooldown; each power has its own.
 ///
-/// Ids are those of blueprints.
+/// Entity ids in this class are blueprint ids.
 class PlayerFaction final : public Faction {
  public:
   // Far above any real army. Whether the player owns the units at these levels is for the server to check.
@@ -30,20 +30,20 @@ class PlayerFaction final : public Faction {
   /// freed before the match ends, because units may have targeted them and the view keeps an item for each.
   static constexpr int32_t MAX_PREVIEWS_PER_MATCH = 5000;
 
-  /// Gets the id and the point that the player asked for, after every deployment.
+  /// Raised after every deployment, with the blueprint id and the position that the player requested.
   Event<const std::string&, const Fixed3&> EntityDeployed;
 
   const game::DeploymentArea DeployArea;
   const core::ZozizPlayer PlayerData;
 
-  /// The objectives may be none. An army that can't be played is an error.
+  /// `objectiveSet` may be null. Throws if the army is invalid.
   PlayerFaction(int32_t identifier, EntitySet* entityLibrary, game::NavigationSystem* navigation,
                 const game::DeploymentArea& deployArea, const Entity* objectiveSet, Scene* scene,
                 const IGameTimeProvider* timer, const core::ZozizPlayer& player);
 
   game::NavigationSystem* NavigationSystem() const { return navigation_; }
 
-  /// Replaces what is left of the army by all of this one. A running cooldown goes on.
+  /// Replaces the remaining army with this one. A running unit cooldown continues.
   void LoadArmy(const core::PlayableArmy& army);
 
   std::vector<std::string> DeployableUnits() const;
@@ -52,7 +52,7 @@ class PlayerFaction final : public Faction {
   bool HasUnitsToDeploy() const { return deployableUnits_.Size() > 0; }
   bool OutOfUnits() const { return !HasUnitsInScene() && !HasUnitsToDeploy(); }
 
-  // Cooldowns. Modifiers change those of units, also the one that runs.
+  // Cooldowns. Modifiers apply only to the unit cooldown, including one that is already running.
 
   Fixed NextUnitDeploymentTime() const { return nextUnitDeploymentTime_; }
   Fixed GetNextDeploymentTime(const std::string& entityId) const;
@@ -60,19 +60,19 @@ class PlayerFaction final : public Faction {
   void UnRegisterCooldownModifier(const ICooldownModifier* modifier);
   Fixed AddAllModifiers(Fixed cooldown) const;
 
-  // Deployments, always at the current time. What can't be deployed then is an error.
+  // Deployment, always at the current time. Deploying something that is unavailable or cooling down throws.
 
-  /// The level that the army gives to a unit or power that can still be deployed.
+  /// The army's level for a unit or power. Throws if it is no longer in the army.
   int32_t GetLevel(const Entity* blueprint) const;
   bool ManagesDeploymentFor(const std::string& entityId) const;
   bool CanDeployUnit(Fixed time) const { return nextUnitDeploymentTime_ <= time; }
   bool CanDeploy(const std::string& entityId, Fixed time) const;
   /// Whether `Deploy` would find a place. A search that failed isn't repeated until the obstacles change.
   bool HasRoomFor(const std::string& entityId, const Fixed3& position);
-  /// Throws NoDeploySpaceError, and nothing has changed, if the player's zone has no room.
+  /// Throws NoDeploySpaceError, without changing anything, if the player's deployment area has no room.
   void Deploy(const std::string& entityId, const Fixed3& position);
 
-  // Previews show everybody where the player is about to deploy something: one for each unit or power.
+  // Previews show all players where this player is about to deploy. Each unit or power has at most one.
 
   /// False if it has no preview graphic, or if it needs a new preview and the player has used them up.
   bool CanPreview(const std::string& entityId) const;
@@ -84,7 +84,7 @@ class PlayerFaction final : public Faction {
 
  private:
   struct UnitInfo {
-    int32_t Amount;  // deployments that are left; the last one may be a 0 or a 1
+    int32_t Amount;  // remaining deployments; 0 counts as 1
     int32_t Level;
   };
   struct PowerInfo {
@@ -112,7 +112,7 @@ class PlayerFaction final : public Faction {
   std::vector<std::pair<std::string, Entity*>> previewEntities_;
   int32_t previewsCreated_ = 0;
   std::optional<FailedSearch> failedSearch_;
-  Fixed nextUnitDeploymentTime_ = Fixed::MinValue;  // as long as nothing was deployed
+  Fixed nextUnitDeploymentTime_ = Fixed::MinValue;  // MinValue until the first unit is deployed
   std::vector<const ICooldownModifier*> cooldownModifiers_;
 };
 

@@ -55,7 +55,7 @@ core::GameInputFrame PlayerInputProcessor::AcceptedInput() const {
 void PlayerInputProcessor::ProcessCommand(int32_t playerNumber, const google::protobuf::Any& packed) {
   std::optional<GameCommand> command = ReadCommand(packed);
   PlayerFaction* player = factionManager_->GetPlayerFaction(playerNumber);
-  // Nobody has no siege engines, so it doesn't matter how nobody aims them.
+  // An aim command from an unknown player isn't reported as invalid: that player owns no aim group, so it is ignored.
   if (!command || (!player && !IsAiming(*command))) {
     InvalidCommand.Raise(playerNumber, packed);
     return;
@@ -79,7 +79,7 @@ bool PlayerInputProcessor::Execute(PlayerFaction* player, const core::PreviewDep
 bool PlayerInputProcessor::Execute(PlayerFaction* player, const core::DeployCommand& command) {
   if (!player->CanDeploy(command.sentity(), recorder_->CurrentTime())) return true;
   const Fixed3 position = ToFixed(command.sposition());
-  // Units are pulled into the player's zone, wherever they are asked for.
+  // Only powers need this test: a unit's position is clamped to the player's deployment area.
   if (player->HasPower(command.sentity()) && !IsMeasurable(position.X0Z())) return false;
   if (!player->HasRoomFor(command.sentity(), position)) return false;
   player->Deploy(command.sentity(), position);

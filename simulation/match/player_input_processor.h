@@ -9,8 +9,8 @@
 
 namespace game {
 
-/// Carries out the players' commands, each at its exact time. Commands come from other players, so this is the door at
-/// which everything is refused that a match couldn't survive, on every device alike.
+/// Executes the players' commands, each at its exact time. Commands are untrusted, so this class validates them and
+/// rejects any that would break the match, in the same way on every device.
 class PlayerInputProcessor {
  public:
   // How many commands one player may send; the rest is refused unread. A finger that drags sends one in each frame.
@@ -20,8 +20,8 @@ class PlayerInputProcessor {
   static constexpr int32_t COMMAND_RESERVE = 20'000;
   static constexpr int32_t SUSTAINED_COMMANDS_PER_FRAME = 4;
 
-  /// Gets the number of the player whose command was refused, and the command as it came. One that merely comes too
-  /// late or is about something that is gone has no effect, and nobody hears of it.
+  /// Raised for a rejected command, with the player's number and the command as received. A command that is merely
+  /// mistimed, or refers to an entity that is gone, is ignored without this event.
   /// Of a player's commands over the limit, only the first in each frame is reported.
   Event<int32_t, const google::protobuf::Any&> InvalidCommand;
 
@@ -31,7 +31,7 @@ class PlayerInputProcessor {
         recorder_(recorder),
         quotas_(factionManager->PlayerFactions().size() + 1) {}
 
-  /// To be called while the actions of a frame run. The input has to live until the frame is over.
+  /// Call this from an action of the current frame. The input must stay alive until the frame ends.
   void ProcessInput(const core::GameInputFrame& input);
 
   /// The input of the last frame without the commands that were unreadable, over the limit or of no player. It replays
@@ -46,7 +46,7 @@ class PlayerInputProcessor {
   };
   struct Order {
     int32_t PlayerNumber;
-    PlayerFaction* Player;  // none if there is no such player
+    PlayerFaction* Player;  // null if there is no such player
     const google::protobuf::Any* Packed;
     GameCommand Command;
   };
@@ -54,7 +54,7 @@ class PlayerInputProcessor {
   void ProcessPlayerInput(const core::PlayerInputFrame& input);
   void ProcessCommand(int32_t playerNumber, const google::protobuf::Any& packed);
 
-  // These do what a player asked for. False if the command has to be refused.
+  // These execute one command each, and return false if it is invalid.
 
   bool Execute(PlayerFaction* player, const core::PreviewDeployCommand& command);
   bool Execute(PlayerFaction* player, const core::DeployCommand& command);
@@ -66,13 +66,13 @@ class PlayerInputProcessor {
   bool Execute(PlayerFaction* player, const core::DebugWinCommand& command);
   bool Execute(PlayerFaction* player, const core::DebugDrawCommand& command);
 
-  /// The aim group, or none if there is none of that id or it isn't the player's.
+  /// The aim group with that id, or null if it doesn't exist or doesn't belong to the player.
   Entity* GetAimGroup(const PlayerFaction* player, const std::string& entityId) const;
 
   Scene* scene_;
   FactionManager* factionManager_;
   Recorder* recorder_;
-  std::deque<Order> orders_;  // of this frame
+  std::deque<Order> orders_;  // the commands of the current frame
   int32_t ordersFrame_ = -1;
   std::vector<Quota> quotas_;  // by player number; all numbers without a player share the last
 };

@@ -9,8 +9,8 @@
 
 namespace game {
 
-/// Deploys a unit at its own place as if a player did it: first everybody sees a preview, and when a player's command
-/// would have come through, the unit is there and the spawner gone.
+/// Deploys a unit at its entity's position as if a player did it: it shows a preview, waits for the input delay, then
+/// spawns the unit and disposes its own entity.
 class PlayerUnitSpawnerComponent final
     : public ComponentOf<PlayerUnitSpawnerComponent, core::PlayerUnitSpawnerComponent>,
       public IConfigObserver,
@@ -21,7 +21,7 @@ class PlayerUnitSpawnerComponent final
  public:
   Fixed SpawnDelay() const;
   const std::string& UnitId() const { return Stored().sunitid(); }
-  /// The entity's own, unless the data has one.
+  /// The stored level if it is set, otherwise the entity's level.
   int32_t Level() const;
 
   void Check(DataCheck* check) const override;

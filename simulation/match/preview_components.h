@@ -1,4 +1,4 @@
-// What is shown where a player is about to deploy something. The preview itself is an entity of the match.
+// Previews show where a player is about to deploy something. Each preview is an entity in the match.
 #pragma once
 
 #include <string>
@@ -8,14 +8,14 @@
 
 namespace game {
 
-/// Part of the blueprint of a unit or a power: how its previews look.
+/// On the blueprint of a unit or power: the graphic for its previews.
 class PreviewGraphicComponent final : public ComponentOf<PreviewGraphicComponent, core::PreviewGraphicComponent>,
                                       public IViewComponent {
  public:
   const std::string& PreviewGraphic() const { return Stored().spreviewgraphic(); }
 };
 
-/// Part of a preview: what is going to be deployed, and by whom.
+/// On a preview entity: what is about to be deployed, and by which faction.
 class PreviewInfoComponent final : public ComponentOf<PreviewInfoComponent, core::PreviewInfoComponent>,
                                    public IViewComponent {
  public:

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// The one generator of a match. All components that draw random numbers share it.
+/// The match's random number generator. It injects itself into every IRandomizer component.
 class RandomizationManager final : public RNG {
  public:
   RandomizationManager(int32_t seed, IReadOnlyEntitySet* entitySet);

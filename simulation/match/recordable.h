@@ -1,4 +1,4 @@
-// The clock of a match, and those who act by it.
+// Interfaces for the match clock and for the components that it updates.
 #pragma once
 
 #include <cstddef>
@@ -22,8 +22,8 @@ class IGameTimeProvider {
   virtual Fixed CurrentRelativeTime() const = 0;  // from 0 at the frame's start to 1 at its end
 };
 
-/// Something to do at a moment of the match. It keeps what it captures in place, because units record several in every
-/// frame; so it may capture only plain values and pointers.
+/// A callback scheduled for a time in the match. Its captures are stored inline to avoid allocations, because units
+/// record several actions in every frame. It may therefore capture only trivially copyable values and pointers.
 class GameAction {
  public:
   static constexpr size_t MAX_CAPTURES = 64;
@@ -42,7 +42,7 @@ class GameAction {
   alignas(int64_t) std::byte captures_[MAX_CAPTURES];
 };
 
-/// Is updated once in every frame while its entity is in the match, and then records what falls due.
+/// A component that is updated once a frame while its entity is in the match. Update records the actions that are due.
 class IRecordable {
  public:
   game::Recorder* Recorder() const { return recorder_; }
@@ -54,10 +54,10 @@ class IRecordable {
   friend game::Recorder;
 
   game::Recorder* recorder_ = nullptr;
-  int32_t actionCount_ = 0;  // of its actions that didn't run yet
+  int32_t actionCount_ = 0;  // the number of its pending actions
 };
 
-/// Is told when another thread may work on the match for a moment.
+/// MarkSafe is called at points where another thread may safely access the match.
 class IThreadInteruptable {
  public:
   virtual void MarkSafe() = 0;

@@ -69,8 +69,8 @@ void Recorder::Update(IThreadInteruptable* interuptHandle) {
   frameStartTime_ = frameEndTime_;
   frameEndTime_ += frameDuration_;
 
-  // Recordables come and go meanwhile. When one leaves that had its turn, the next one moves up and misses this frame;
-  // recorded matches rely on it.
+  // The list can change during this loop. If a recordable that was already updated is removed, the rest shift down and
+  // the next one is skipped for this frame. Don't fix this: recorded matches depend on it.
   for (size_t i = 0; i < recordables_.size(); ++i) {
     UpdateRecordable(recordables_[i]);
     if (interuptHandle) interuptHandle->MarkSafe();
@@ -90,7 +90,8 @@ void Recorder::Update(IThreadInteruptable* interuptHandle) {
   isExecuting_ = false;
 }
 
-// Whatever runs after it, the rest of a running action included, records for nobody.
+// The context is cleared, not restored: if this is called from a running action, whatever that action records
+// afterwards belongs to no recordable.
 void Recorder::UpdateRecordable(IRecordable* recordable) {
   actionContext_ = recordable;
   recordable->Update();

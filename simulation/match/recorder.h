@@ -9,10 +9,11 @@
 
 namespace game {
 
-/// The clock of a match, and all that is going to happen in it: actions that run at their exact time, equal times in
-/// the order in which they were recorded.
+/// The match clock and its queue of scheduled actions. Actions run in time order; those with equal times run in the
+/// order in which they were recorded.
 ///
-/// An action belongs to the recordable that was running when it was recorded, and goes with it.
+/// An action belongs to the recordable that was running when it was recorded, and is deleted when that recordable is
+/// unregistered.
 class Recorder : public IGameTimeProvider {
  public:
   explicit Recorder(Fixed frameDuration) : frameDuration_(frameDuration) { ResetTime(); }
@@ -32,30 +33,31 @@ class Recorder : public IGameTimeProvider {
     return Fixed::InverseLerp(currentTime_, frameStartTime_, frameEndTime_);
   }
 
-  /// Actions are running.
+  /// Whether actions are currently running.
   bool IsExecuting() const { return isExecuting_; }
 
-  /// Returns the action's id. A time that has passed already is as good as now, and turns the clock back.
+  /// Schedules an action and returns its id. An action with a past time runs as soon as possible, and CurrentTime goes
+  /// back to that time while it runs.
   int32_t Record(Fixed time, const GameAction& action);
-  /// False if no such action is waiting.
+  /// These return false if there is no such pending action.
   bool Delete(int32_t actionId);
   bool Delete(const IRecordable* recordable);
 
-  /// Recordables are updated in the order in which they were registered. One that comes while actions run is updated at
-  /// once, so that it doesn't miss the rest of the frame.
+  /// Recordables are updated in registration order. One that is registered while actions are running is updated
+  /// immediately, so that it doesn't miss the rest of the frame.
   void Register(IRecordable* recordable);
   void Unregister(IRecordable* recordable);
 
-  /// Goes through the next frame: updates all recordables, then runs what is due up to the frame's end. After each step
-  /// the handle is told that the match may be touched.
+  /// Simulates the next frame: updates all recordables, then runs the actions that are due by the end of the frame.
+  /// Calls MarkSafe on the handle after each update and each action.
   ///
-  /// What a recordable or an action throws ends the match: if actions were running, every later update fails.
+  /// An exception from a recordable or an action ends the match. If actions were running, every later Update throws.
   void Update(IThreadInteruptable* interuptHandle = nullptr);
 
-  /// Puts the clock to the time before the first frame. What is recorded keeps its time.
+  /// Resets the clock to before the first frame. Pending actions keep their times.
   void ResetTime();
 
-  /// Adds the time, and the times of all that waits.
+  /// Hashes the current time and the times of all pending actions.
   void AddTo(FixedHash* hash) const;
 
   virtual void Dispose();
@@ -80,8 +82,8 @@ class Recorder : public IGameTimeProvider {
   int32_t currentFrame_ = -1;
 
   std::vector<IRecordable*> recordables_;
-  ActionTable actions_;                              // those that didn't run yet
-  std::vector<ActionTable::node_type> doneActions_;  // to be used again: units record several in every frame
+  ActionTable actions_;                              // pending actions
+  std::vector<ActionTable::node_type> doneActions_;  // nodes for reuse: units record several actions in every frame
   int32_t nextSequenceId_ = INT32_MIN;
   IRecordable* actionContext_ = nullptr;
   bool isExecuting_ = false;

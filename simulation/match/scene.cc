@@ -37,7 +37,7 @@ Entity* Scene::Enter(std::unique_ptr<Entity> made, const SpawnInitializer& initi
 }
 
 void Scene::OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
-  // A component that is added meanwhile is served when it comes.
+  // Iterate over a copy: Initialize may add components, and those are handled by the ComponentAdded event.
   std::vector<Component*> components;
   for (Component* component : entity->GetComponents<Component>()) components.push_back(component);
   for (Component* component : components) OnComponentAdded(entity, component);

@@ -9,20 +9,20 @@
 
 namespace game {
 
-/// The live entities of a match. It makes them from blueprints, and gives each of their components the services that it
-/// asks for, before anybody else in the match hears of it.
+/// The live entities of a match. The scene spawns them from blueprints, and injects its services into their components
+/// before any other subscriber is notified.
 ///
-/// What it made lives until the match ends, also after it has left the scene.
+/// It owns every entity that it spawns until the match ends, even after the entity has left the scene.
 class Scene final : public EntitySet, public SpawnMethod {
  public:
-  /// Puts copies of the siege's own entities into the scene, and the originals into the library as blueprints.
+  /// Adds the siege's own entities to the library as blueprints, and spawns a copy of each.
   Scene(EntitySet* entityLibrary, GameConfig* config, const ZozizSettings* zozizSettings,
         std::vector<Entity*> zozizEntities = {});
 
   Entity* Spawn(const std::string& blueprintId, const SpawnInitializer& initialize) override;
   Entity* SpawnEmpty(const SpawnInitializer& initialize) override;
 
-  /// Entities are numbered: "0", "1", "2". This takes the next number.
+  /// Allocates the next entity id: "0", "1", "2" and so on.
   std::string GetEntityID() { return std::to_string(entityCounter_++); }
 
   void Dispose() override;
@@ -36,11 +36,11 @@ class Scene final : public EntitySet, public SpawnMethod {
   GameConfig* config_;
   const ZozizSettings* zozizSettings_;
   std::vector<Entity*> zozizEntities_;
-  std::vector<std::unique_ptr<Entity>> entities_;  // all that it ever made
+  std::vector<std::unique_ptr<Entity>> entities_;  // every entity ever spawned
   int32_t entityCounter_ = 0;
 };
 
-/// Takes the dead out of the scene, as soon as they are marked.
+/// Removes an entity from the scene as soon as it gets a DeadComponent, and holds it from then on.
 class Graveyard final : public BaseEntitySet {
  public:
   explicit Graveyard(EntitySet* scene);

@@ -43,7 +43,7 @@ void ThreadInterupter::Resume() {
   if (!interupt_) throw std::logic_error("[ThreadInterupter] Unable to resume: Was not interupted");
   interupt_ = false;
   if (!isWaiting_) return;
-  // Ends the wait here and now, so that the match gets to its next safe point even if it is interrupted again at once.
+  // Clear the flag here, so that the simulation reaches its next safe point even if it is interrupted again at once.
   isWaiting_ = false;
   ++interupts_;
   changed_.notify_all();

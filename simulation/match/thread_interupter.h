@@ -8,29 +8,29 @@
 
 namespace game {
 
-/// Lets another thread have a match to itself for a moment, while the match's own thread waits at a safe point of its
-/// frame. One thread at a time may ask for that.
+/// Gives another thread exclusive access to a match for a moment, by pausing the simulation thread at a safe point in
+/// its frame. Only one thread may interrupt at a time.
 class ThreadInterupter final : public IThreadInteruptable {
  public:
-  // For the thread that simulates the match, around every frame.
+  // Called by the simulation thread, around every frame.
 
   void StartWork();
   void MarkSafe() override {
     if (interupt_) WaitForResume();
   }
-  /// Returns how often the frame was interrupted. Has to be called also if the frame failed.
+  /// Returns how often the frame was interrupted. Must be called even if the frame threw.
   int StopWork();
 
-  // For the other thread, in pairs.
+  // Called by the other thread, in pairs.
 
-  /// Returns when the match stands still.
+  /// Blocks until the simulation is paused or idle.
   void Interupt();
   void Resume();
 
  private:
   void WaitForResume();
 
-  std::atomic<bool> interupt_ = false;  // is written under the lock, as everything else
+  std::atomic<bool> interupt_ = false;  // written under the lock like the other members, but also read without it
   std::mutex mutex_;
   std::condition_variable changed_;
   bool working_ = false;

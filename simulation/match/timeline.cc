@@ -12,8 +12,8 @@ Timeline::Timeline(IReadOnlyEntitySet* entitySet, Fixed frameDuration)
 }
 
 void Timeline::OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
-  // While actions run, registering a recordable updates it, and it may then change the components of its entity or end
-  // the entity. What it adds has been registered already when this goes on.
+  // Iterate over a copy. While actions are running, Register updates the recordable immediately, which may add or
+  // destroy components or dispose the entity. Added ones are registered by OnComponentAdded; removed ones are skipped.
   std::vector<IRecordable*> recordables;
   for (IRecordable* recordable : entity->GetComponents<IRecordable>()) recordables.push_back(recordable);
   for (IRecordable* recordable : recordables) {

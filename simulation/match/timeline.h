@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// The recorder of a match. All recordable components of the scene are registered with it, as long as they are there.
+/// The recorder of a match. It keeps every recordable component registered for as long as it is in the scene.
 class Timeline final : public Recorder {
  public:
   Timeline(IReadOnlyEntitySet* entitySet, Fixed frameDuration);

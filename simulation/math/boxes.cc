@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-/// The far corner of the shape around the origin with edges of length one.
+/// The maximum corner of the unit square or cube centred on the origin.
 template <class Vector>
 constexpr Vector LocalMax() {
   return Vector::One * Fixed::Half;
@@ -30,7 +30,7 @@ Vector Clamp(const Vector& point, const Vector& min, const Vector& max) {
   return result;
 }
 
-/// The ray is inside from the last axis that it enters to the first that it leaves.
+/// Slab test: the ray is inside the shape from its latest entry on any axis to its earliest exit.
 template <class Vector>
 RayHit<Vector> RaycastSlabs(const Ray<Vector>& ray, const Vector& min, const Vector& max) {
   const Vector t1 = (min - ray.Origin) * ray.DirectionFrac;
@@ -50,7 +50,7 @@ RayHit<Vector> RaycastSlabs(const Ray<Vector>& ray, const Vector& min, const Vec
   return {true, entries[entryAxis], normal};
 }
 
-// The order of the corners decides the last bits of the bounds around them.
+// Don't reorder the corners: their order affects the rounding of the bounding box computed from them.
 constexpr std::array<Fixed2, 4> LocalCorners(const Fixed2& half) {
   const auto [x, y] = half;
   return {Fixed2{-x, y}, {x, y}, {x, -y}, {-x, -y}};
@@ -185,7 +185,7 @@ Box::Box(const Fixed3& position, const Fixed3& radianEulerAngles, const Fixed3& 
 
 namespace {
 
-/// Boxes that overlap along all their edges may still be apart along a line that is square to an edge of each.
+/// Separating axis test: the three axes of each box, then the nine cross products of one axis from each.
 bool AreOverlapping(const std::array<Fixed3, 8>& cornersA, const std::array<Fixed3, 3>& axesA,
                     const std::array<Fixed3, 8>& cornersB, const std::array<Fixed3, 3>& axesB) {
   const auto overlapOn = [&](const Fixed3& axis) { return SATUtils::AreOverlapping(axis, cornersA, cornersB); };

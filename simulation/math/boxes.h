@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A rectangle or box along the axes. The inside ends before the edge: what only touches doesn't overlap.
+/// An axis-aligned rectangle or box. The boundary is excluded: shapes that only touch don't overlap.
 template <class Vector>
 struct AxisAligned {
   Vector Center;
@@ -39,7 +39,7 @@ struct AxisAligned {
   bool Contains(const AxisAligned& other) const;
   bool IsOverlapping(const AxisAligned& other) const;
   Vector FindClosestPoint(const Vector& point) const;
-  /// A miss has the time at which the ray first leaves the range of an axis.
+  /// On a miss, the result holds the time at which the ray first leaves the range of an axis.
   RayHit<Vector> Raycast(const Ray<Vector>& ray) const;
 
   friend constexpr bool operator==(const AxisAligned&, const AxisAligned&) = default;
@@ -48,7 +48,7 @@ struct AxisAligned {
 using AARectangle = AxisAligned<Fixed2>;
 using AABox = AxisAligned<Fixed3>;
 
-/// The image under a matrix of the square or cube around the origin with edges of length one.
+/// A unit square or cube, centred on the origin and transformed by a matrix.
 template <class Vector, class Matrix>
 class Oriented {
  public:
@@ -57,7 +57,7 @@ class Oriented {
 
   bool Contains(const Vector& point) const;
   Vector FindClosestPoint(const Vector& point) const;
-  /// A miss has the time at which the ray first leaves the range of an axis.
+  /// On a miss, the result holds the time at which the ray first leaves the range of an axis.
   RayHit<Vector> Raycast(const Ray<Vector>& ray) const;
 
  protected:
@@ -72,7 +72,7 @@ class Oriented {
   Matrix inverseMatrix_;
 };
 
-/// A turned rectangle on the plane of the battlefield. Unlike those along the axes, it overlaps what it touches.
+/// An oriented rectangle on the ground plane. Unlike with AARectangle, touching counts as overlapping.
 class Rectangle : public Oriented<Fixed2, FixedMatrix3x2> {
  public:
   explicit Rectangle(const FixedMatrix3x2& matrix);
@@ -85,17 +85,17 @@ class Rectangle : public Oriented<Fixed2, FixedMatrix3x2> {
   AARectangle ToAxisAligned() const;
 
  private:
-  Fixed2 right_, up_;  // whole edges
+  Fixed2 right_, up_;  // full-length edge vectors
 };
 
-/// A turned box. Unlike those along the axes, it overlaps what it touches.
+/// An oriented box. Unlike with AABox, touching counts as overlapping.
 class Box : public Oriented<Fixed3, FixedMatrix4x3> {
  public:
   explicit Box(const FixedMatrix4x3& matrix);
   Box(const Fixed3& position, const Fixed3& radianEulerAngles, const Fixed3& scale);
 
   Fixed3 Position() const { return matrix_.Position(); }
-  /// Half edges.
+  /// Half-length edge vectors.
   Fixed3 XExtents() const { return matrix_.MultiplyVector(Fixed3::Right) * Fixed::Half; }
   Fixed3 YExtents() const { return matrix_.MultiplyVector(Fixed3::Up) * Fixed::Half; }
   Fixed3 ZExtents() const { return matrix_.MultiplyVector(Fixed3::Forward) * Fixed::Half; }
@@ -105,7 +105,7 @@ class Box : public Oriented<Fixed3, FixedMatrix4x3> {
 
   AABox GetBoundingAABox() const;
   AARectangle ProjectOnXZPlaneAxisAligned() const;
-  /// A rectangle on the ground that covers the box, turned as its longest edge is.
+  /// A rectangle on the ground that covers the box, aligned with the box's longest edge.
   Rectangle ProjectOnXZPlane() const;
 
  private:

@@ -49,7 +49,7 @@ RayHit3D Capsule::Raycast(const Ray3D& ray) const {
   const Fixed sqrHeight = axis.SqrMagnitude();
   if (sqrHeight == Fixed::Zero) return RaycastCaps(ray);
 
-  // Without their parts along the axis, ray and capsule become a line and a circle.
+  // Project onto the plane perpendicular to the axis, where this becomes a test of a line against a circle.
   const Fixed3 fromBottom = ray.Origin - Bottom();
   const Fixed directionAlong = Fixed3::Dot(axis, ray.Direction) / sqrHeight;
   const Fixed originAlong = Fixed3::Dot(axis, fromBottom) / sqrHeight;

@@ -10,17 +10,17 @@ class LineSegment3D {
 
   const Fixed3& A() const { return a_; }
   const Fixed3& B() const { return b_; }
-  /// Zero for a segment without a length.
+  /// Zero if the segment's length is zero.
   const Fixed3& Direction() const { return direction_; }
   Fixed Length() const { return length_; }
 
-  /// Times are fractions of the segment.
+  /// `time` is a fraction of the segment: 0 at A, 1 at B.
   Fixed3 GetPoint(Fixed time) const { return a_ + (direction_ * length_) * time; }
   /// The closest point of the segment.
   Fixed3 GetPoint(const Fixed3& point) const;
   Fixed3 GetPoint(const Ray3D& ray) const { return GetPoint(GetTime(ray)); }
   Fixed GetTime(const Fixed3& point) const;
-  /// Where the segment comes closest to the ray's whole line; at its start when both are parallel.
+  /// The time at which the segment is closest to the ray's infinite line. Returns 0 if the two are parallel.
   Fixed GetTime(const Ray3D& ray) const;
   Fixed GetSqrDistance(const Fixed3& point) const { return (GetPoint(point) - point).SqrMagnitude(); }
   Fixed GetDistance(const Fixed3& point) const { return Fixed::Sqrt(GetSqrDistance(point)); }
@@ -31,11 +31,11 @@ class LineSegment3D {
   Fixed length_;
 };
 
-/// All that is within a radius of an upright line. The height is that of the line, without the round caps; where it is
-/// zero, the capsule is a sphere.
+/// All points within a radius of a segment along the local up axis. The height is the segment's length and excludes the
+/// round caps; with a height of zero the capsule is a sphere.
 class Capsule {
  public:
-  /// The radius grows with the larger horizontal scale of the matrix.
+  /// The radius is multiplied by the larger of the matrix's X and Z scales.
   Capsule(const FixedMatrix4x3& matrix, Fixed radius, Fixed height);
   Capsule(const Fixed3& position, const Fixed3& radianEulerAngles, const Fixed3& scale, Fixed radius, Fixed height);
 
@@ -48,10 +48,10 @@ class Capsule {
   Fixed3 Up() const { return matrix_.Up(); }
   Fixed3 Forward() const { return matrix_.Forward(); }
 
-  /// Unlike that of a sphere, the surface lies outside.
+  /// Unlike in Sphere::Contains, a point on the surface is outside.
   bool Contains(const Fixed3& point) const { return axis_.GetSqrDistance(point) < radius_ * radius_; }
   Fixed3 FindClosestPoint(const Fixed3& point) const;
-  /// The ray's direction must have the length one. A miss has the time MaxValue.
+  /// The ray's direction must be normalised. On a miss, the time is MaxValue.
   RayHit3D Raycast(const Ray3D& ray) const;
   AABox GetBoundingAABox() const;
 

@@ -19,7 +19,7 @@ __extension__ using Uint128 = unsigned __int128;
 
 constexpr uint64_t MultiplyHigh(uint64_t a, uint64_t b) { return static_cast<uint64_t>((Uint128{a} * b) >> 64); }
 
-/// 1 / sqrt(a), with 62 fractional bits, for the middle of each 128th part of the range of a from 1/4 to 1.
+/// Initial estimates of 1 / sqrt(a) with 62 fractional bits, at the midpoint of each 1/128 step of a from 1/4 to 1.
 constexpr std::array<uint64_t, 96> INVERSE_ROOTS = [] {
   std::array<uint64_t, 96> roots{};
   uint64_t root = 2 << 12;
@@ -36,8 +36,8 @@ Fixed Fixed::Sqrt(Fixed x) {
   if (x < Zero) throw std::out_of_range("Negative value passed to Sqrt");
   if (x == Zero) return Zero;
 
-  // With a the value as a binary fraction from 1/4 to 1, three steps bring the estimate of 1 / sqrt(a) from 7 bits to
-  // more than the root has.
+  // Normalise x to a fraction a from 1/4 to 1. Three Newton steps then refine the 7-bit estimate of 1 / sqrt(a) to more
+  // bits than the result needs.
   const int shift = CountLeadingZeroes(x.Bits()) & ~1;
   const uint64_t a = x.Bits() << shift;
   uint64_t inverse = INVERSE_ROOTS[(a >> 57) - 32];
@@ -46,7 +46,7 @@ Fixed Fixed::Sqrt(Fixed x) {
   }
   const uint64_t root = MultiplyHigh(a, inverse) >> (14 + shift / 2);
 
-  // What was cut off may be missing from the nearest integer. The error is small, so its low half tells it all.
+  // The root was truncated, so round it to nearest. The error is small enough that its low 64 bits suffice.
   const uint64_t error = (x.Bits() << FRACTIONAL_PLACES) - root * root;
   return FromRaw(Wrap(Wrap(error) > Wrap(root) ? root + 1 : root));
 }
@@ -60,7 +60,7 @@ struct DecimalFormat {
   bool isPercentage = false;
 };
 
-constexpr size_t MOST_DECIMALS = 28;  // more would not fit the arithmetic below
+constexpr size_t MOST_DECIMALS = 28;  // more would overflow the arithmetic below
 
 DecimalFormat ParseFormat(std::string_view text) {
   DecimalFormat format;

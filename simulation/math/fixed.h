@@ -15,11 +15,11 @@ struct DivideByZeroError : std::domain_error {
   DivideByZeroError() : std::domain_error("Attempted to divide by zero.") {}
 };
 
-/// The only number type of the simulation: a signed 64-bit value with 32 fractional bits.
+/// The only number type of the simulation: a signed 64-bit fixed-point value with 32 fractional bits.
 ///
-/// Every operation gives the same bits on every device, wrapping and rounding included: recorded matches are run again
-/// elsewhere. Sums and products wrap, products are floored, quotients are rounded half away from zero and saturate.
-/// Angles are in radians. Parameters that are changed in place are passed by pointer.
+/// Every operation gives the same bits on every device, including overflow and rounding, because recorded matches are
+/// replayed on other devices. Sums and products wrap, products are floored, and quotients are rounded half away from
+/// zero and saturate. Angles are in radians. Parameters that are changed in place are passed by pointer.
 struct Fixed {
   static constexpr int64_t MAX_VALUE = INT64_MAX;
   static constexpr int64_t MIN_VALUE = INT64_MIN;
@@ -46,8 +46,8 @@ struct Fixed {
     return result;
   }
 
-  /// Floating point is for the client's screens and for authored data, never for the simulation. What lies outside the
-  /// range becomes the nearest end of it, and what is no number becomes zero.
+  /// Floating point is for the UI and for authored data, never for the simulation. Out-of-range values saturate, and
+  /// NaN becomes zero.
   explicit Fixed(double value);
   explicit Fixed(float value) : Fixed(static_cast<double>(value)) {}
   explicit constexpr Fixed(int64_t value) : RawValue(Wrap(static_cast<uint64_t>(value) << FRACTIONAL_PLACES)) {}
@@ -88,7 +88,7 @@ struct Fixed {
   static constexpr Fixed Max(Fixed a, Fixed b) { return a > b ? a : b; }
   static constexpr Fixed Max(Fixed a, Fixed b, Fixed c) { return Max(Max(a, b), c); }
 
-  /// The lower bound wins where the bounds are the wrong way round.
+  /// If min > max, the test against min comes first.
   static constexpr Fixed Clamp(Fixed value, Fixed min, Fixed max) {
     return value < min ? min : value > max ? max : value;
   }
@@ -136,23 +136,23 @@ struct Fixed {
   static Fixed Sin(Fixed x);
   static Fixed Cos(Fixed x);
   static Fixed Tan(Fixed x);
-  /// An approximation that is off by up to 0.005 and meant for directions of moderate proportions: it is no angle any
-  /// more where one side is more than 46341 times the other.
+  /// An approximation with an error of up to 0.005. The result is meaningless if one argument is more than 46341 times
+  /// the other, because the square of their ratio overflows.
   static Fixed Atan2(Fixed y, Fixed x);
   static Fixed Asin(Fixed x);
   static Fixed Acos(Fixed x);
 
-  /// The same direction as an angle from -Pi to Pi.
+  /// Wraps the angle into the range from -Pi to Pi.
   static Fixed ToSignedAngle(Fixed angle);
-  /// The shorter way round from one angle to the other.
+  /// The shortest signed rotation from `current` to `target`.
   static Fixed DeltaAngle(Fixed current, Fixed target);
   static bool MoveTowardsAngle(Fixed* current, Fixed target, Fixed maxDelta);
   static Fixed LerpAngle(Fixed a, Fixed b, Fixed t);
 
-  /// The value in decimals, in no locale's form: all that are needed, up to 28, or as the format says.
+  /// The value in decimal, independent of the locale, with as many decimals as needed, up to 28.
   std::string ToString() const;
-  /// Formats: "0.00" (so many decimals), "0.#" (up to so many), either with "%" behind it, and "N2" (so many decimals,
-  /// with group separators). Halves are rounded away from zero.
+  /// Formats: "0.00" (exactly that many decimals), "0.#" (up to that many), either one followed by "%", and "N2"
+  /// (exactly that many, with thousands separators). Halves are rounded away from zero.
   std::string ToString(std::string_view format) const;
 
  private:
@@ -178,7 +178,7 @@ inline constexpr Fixed Fixed::PiTimes2 = FromRaw(PI_TIMES_2);
 inline constexpr Fixed Fixed::Epsilon = FromRaw(1);
 inline constexpr Fixed Fixed::SmallNumber = FromRaw(SMALL_NUMBER);
 inline constexpr Fixed Fixed::BigNumber = FromRaw(int64_t{1} << 55);
-// Stored data and recorded matches rely on these two as they are; neither is the nearest value.
+// Neither is the closest representable value. Don't correct them: stored data and recorded matches depend on them.
 inline constexpr Fixed Fixed::Deg2Rad = FromRaw(0x0477D1A0);
 inline constexpr Fixed Fixed::Rad2Deg = FromRaw(0x394BB84000);
 

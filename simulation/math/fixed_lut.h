@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// Raw values of sine and tangent from zero to a right angle, in equal steps. Written down rather than computed, so
-/// that no device's floating point has a say in them.
+/// Raw values of sine and tangent from zero to Pi/2, in equal steps. They are literals rather than computed, so that
+/// they don't depend on a device's floating point.
 struct FixedLut {
   static constexpr int LUT_SIZE = 402;
   static constexpr Fixed LutInterval = Fixed(LUT_SIZE - 1) / Fixed::PiOver2;  // steps per radian

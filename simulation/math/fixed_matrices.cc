@@ -57,7 +57,7 @@ FixedMatrix4x3 FixedMatrix4x3::CreateZRotation(Fixed radians) {
 }
 
 FixedMatrix4x3 FixedMatrix4x3::CreateRotationFromAngles(const Fixed3& radianEulerAngles) {
-  // Nearly everything stands upright.
+  // Fast path: most entities only rotate about Y.
   if (radianEulerAngles.Z == 0 && radianEulerAngles.X == 0) return CreateYRotation(radianEulerAngles.Y);
   return CreateZRotation(radianEulerAngles.Z) * CreateXRotation(radianEulerAngles.X) *
          CreateYRotation(radianEulerAngles.Y);
@@ -96,7 +96,7 @@ FixedMatrix4x3 FixedMatrix4x3::CreateRotateTowards(const Fixed3& from, const Fix
 
 FixedMatrix4x3 FixedMatrix4x3::CreateTRS(const Fixed3& translation, const Fixed3& radianEulerAngles,
                                          const Fixed3& scale) {
-  // The same bits as the product of three matrices: nothing in it is rounded but these.
+  // Bit-identical to scale * rotation * translation, in which only these products are rounded.
   const FixedMatrix4x3 rotation = CreateRotationFromAngles(radianEulerAngles);
   return {Fixed3(rotation.m00, rotation.m01, rotation.m02) * scale.X,
           Fixed3(rotation.m10, rotation.m11, rotation.m12) * scale.Y,
@@ -122,7 +122,7 @@ Fixed3 FixedMatrix4x3::Scale() const {
 }
 
 FixedMatrix4x3 FixedMatrix4x3::Inverse() const {
-  // Determinants of two columns, taken from the row of an axis and the translation.
+  // 2x2 minors of the Z or Y row and the translation row. The digits name the two columns.
   const Fixed z12 = m21 * m32 - m22 * m31;
   const Fixed z02 = m20 * m32 - m22 * m30;
   const Fixed z01 = m20 * m31 - m21 * m30;

@@ -6,10 +6,10 @@
 
 namespace game {
 
-// Points are rows, multiplied from the left: a * b means a first, then b. The first rows are the images of the axes,
-// the last one is the translation. A matrix that nothing was put into is all zero.
+// Points are row vectors, so a * b applies a first, then b. The first rows are the transformed axes, and the last row
+// is the translation. A default-constructed matrix is all zero.
 
-/// A movement, turn and scaling in the plane.
+/// A 2D affine transform: translation, rotation and scale.
 struct FixedMatrix3x2 {
   Fixed m00, m01;
   Fixed m10, m11;
@@ -27,7 +27,7 @@ struct FixedMatrix3x2 {
   static FixedMatrix3x2 CreateTRS(const Fixed2& translation, Fixed radianAngle, const Fixed2& scale);
 
   constexpr Fixed2 Offset() const { return {m20, m21}; }
-  /// Throws std::runtime_error when there is none.
+  /// Throws std::runtime_error if the matrix is singular.
   FixedMatrix3x2 Inverse() const;
 
   constexpr Fixed2 MultiplyVector(const Fixed2& v) const { return {v.X * m00 + v.Y * m10, v.X * m01 + v.Y * m11}; }
@@ -42,7 +42,7 @@ struct FixedMatrix3x2 {
   std::string ToString() const;
 };
 
-/// A movement, turn and scaling in space.
+/// A 3D affine transform: translation, rotation and scale.
 struct FixedMatrix4x3 {
   Fixed m00, m01, m02;
   Fixed m10, m11, m12;
@@ -75,12 +75,12 @@ struct FixedMatrix4x3 {
   static FixedMatrix4x3 CreateXRotation(Fixed radians);
   static FixedMatrix4x3 CreateYRotation(Fixed radians);
   static FixedMatrix4x3 CreateZRotation(Fixed radians);
-  /// Turns about Z, then X, then Y.
+  /// Rotates about Z, then X, then Y.
   static FixedMatrix4x3 CreateRotationFromAngles(const Fixed3& radianEulerAngles);
   static constexpr FixedMatrix4x3 CreateRotation(const Fixed3& right, const Fixed3& up, const Fixed3& forward) {
     return {right, up, forward, Fixed3::Zero};
   }
-  /// Looks along `forward`, which is taken as it is. Straight up or down leaves right and up empty.
+  /// Looks along `forward`, which isn't normalised here. If it is parallel to `upReference`, right and up are zero.
   static FixedMatrix4x3 CreateRotation(const Fixed3& forward, const Fixed3& upReference = Fixed3::Up);
   static FixedMatrix4x3 CreateRotationFromAngleAxis(const Fixed3& axis, Fixed radianAngle);
   static FixedMatrix4x3 CreateFromToRotation(const Fixed3& from, const Fixed3& to);
@@ -91,7 +91,7 @@ struct FixedMatrix4x3 {
 
   constexpr Fixed3 Position() const { return {m30, m31, m32}; }
   Fixed3 EulerAngles() const;
-  /// The lengths of the columns, which are what was put in only where the scale is even or nothing is turned.
+  /// The lengths of the columns. They equal the original scale only if it is uniform or there is no rotation.
   Fixed3 Scale() const;
   Fixed3 Right() const { return MultiplyVector(Fixed3::Right).Normalized(); }
   Fixed3 Left() const { return MultiplyVector(Fixed3::Left).Normalized(); }
@@ -99,7 +99,7 @@ struct FixedMatrix4x3 {
   Fixed3 Down() const { return MultiplyVector(Fixed3::Down).Normalized(); }
   Fixed3 Forward() const { return MultiplyVector(Fixed3::Forward).Normalized(); }
   Fixed3 Back() const { return MultiplyVector(Fixed3::Back).Normalized(); }
-  /// Throws std::runtime_error when there is none.
+  /// Throws std::runtime_error if the matrix is singular.
   FixedMatrix4x3 Inverse() const;
 
   constexpr Fixed3 MultiplyVector(const Fixed3& v) const {
@@ -113,7 +113,7 @@ struct FixedMatrix4x3 {
     return matrix.MultiplyPoint(point);
   }
 
-  /// Between two placements: positions, directions and scales are blended, not the elements.
+  /// Interpolates position, orientation and scale separately, not the matrix elements.
   static FixedMatrix4x3 Lerp(const FixedMatrix4x3& a, const FixedMatrix4x3& b, Fixed t);
 
   std::string ToString() const;

@@ -50,7 +50,7 @@ Fixed Fixed::Sin(Fixed x) {
 }
 
 Fixed Fixed::Cos(Fixed x) {
-  // Turning back keeps large angles from overflowing.
+  // Shift positive angles downwards, so that large ones can't overflow.
   return Sin(x > Zero ? x - FromRaw(PI + PI_OVER_2) : x + PiOver2);
 }
 

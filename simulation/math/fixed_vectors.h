@@ -7,9 +7,10 @@
 
 namespace game {
 
-/// The rules that both vectors share. `Vector` brings its components, their sums and products, `Dot` and `Magnitude`.
+/// The operations that Fixed2 and Fixed3 share. `Vector` provides its components, arithmetic operators, `Dot` and
+/// `Magnitude`.
 ///
-/// The order of operations decides the last bits: each product of a sum is floored by itself.
+/// The order of operations affects the last bits: each product in a sum is floored separately.
 template <class Vector>
 struct FixedVector {
   constexpr Fixed SqrMagnitude() const { return Vector::Dot(Self(), Self()); }
@@ -54,7 +55,7 @@ struct FixedVector {
   constexpr const Vector& Self() const { return static_cast<const Vector&>(*this); }
 };
 
-/// A place or direction on the plane of the battlefield.
+/// A point or direction on the ground plane.
 struct Fixed2 : FixedVector<Fixed2> {
   Fixed X, Y;
 
@@ -82,17 +83,17 @@ struct Fixed2 : FixedVector<Fixed2> {
   /// Returns whether the vector was shortened.
   static bool ClampMagnitude(Fixed2* v, Fixed max);
   using FixedVector::Project;
-  /// Unlike the static form, this one takes short normals too.
+  /// Unlike the static overload, this one also projects onto very short normals.
   Fixed2 Project(const Fixed2& normal) const;
-  /// Throws for vectors that are too long to have their square measured.
+  /// May throw if the vector is so long that its squared length overflows.
   Fixed Magnitude() const { return Fixed::Sqrt(SqrMagnitude()); }
   /// From -Pi to Pi, positive when turning clockwise.
   static Fixed SignedAngle(const Fixed2& from, const Fixed2& to);
-  /// The same from zero to twice Pi.
+  /// Like SignedAngle, but from zero to 2 Pi.
   static Fixed FullAngle(const Fixed2& from, const Fixed2& to);
-  /// The angle under which something is seen from a distance.
+  /// The angle that an object of this diameter subtends at this distance.
   static Fixed AngularDiameter(Fixed distance, Fixed diameter);
-  /// The vector turned clockwise by a right angle.
+  /// The vector rotated clockwise by 90 degrees.
   constexpr Fixed2 Cross() const { return {Y, -X}; }
   /// Counter-clockwise.
   Fixed2 Rotate(Fixed radianAngle) const;
@@ -101,7 +102,7 @@ struct Fixed2 : FixedVector<Fixed2> {
   std::string ToString() const;
 };
 
-/// A place or direction in space, with Y up.
+/// A point or direction in space, with Y up.
 struct Fixed3 : FixedVector<Fixed3> {
   Fixed X, Y, Z;
 
@@ -137,7 +138,7 @@ struct Fixed3 : FixedVector<Fixed3> {
   using FixedVector::ClampMagnitude;
   /// Throws std::invalid_argument for the zero vector.
   static Fixed3 ClampMagnitude(const Fixed3& v, Fixed min, Fixed max);
-  /// Zero for vectors that are too long to have their square measured.
+  /// Returns zero if the squared length overflows to a negative value.
   Fixed Magnitude() const {
     const Fixed square = SqrMagnitude();
     return square > Fixed::Zero ? Fixed::Sqrt(square) : Fixed::Zero;
@@ -145,7 +146,7 @@ struct Fixed3 : FixedVector<Fixed3> {
   static Fixed3 ProjectOnPlane(const Fixed3& vector, const Fixed3& planeNormal) {
     return vector - Project(vector, planeNormal);
   }
-  /// Zero for opposite vectors too, because they don't tell which way round they go.
+  /// Also zero for opposite vectors, for which the direction of rotation is undefined.
   static Fixed SignedAngle(const Fixed3& from, const Fixed3& to, const Fixed3& planeNormal);
   /// The axis is not normalised.
   static void CalculateAngleAxis(const Fixed3& from, const Fixed3& to, Fixed3* axis, Fixed* angle);

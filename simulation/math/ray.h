@@ -4,22 +4,22 @@
 
 namespace game {
 
-/// A half-line. Times along it are distances when its direction has the length one.
+/// A ray. Times along it are distances if the direction is normalised.
 template <class Vector>
 struct Ray {
   Vector Origin;
   Vector Direction;
-  Vector DirectionFrac;  // one divided by the direction on each axis, with a large number where the ray doesn't move
+  Vector DirectionFrac;  // 1 / Direction for each axis, or BigNumber where Direction is zero
 
   Ray(const Vector& origin, const Vector& direction) : Origin(origin), Direction(direction) {
     for (size_t axis = 0; axis < Vector::DIMENSIONS; ++axis) {
       const Fixed d = direction[axis];
-      // Only the positive side has a cap, and recorded matches rely on it.
+      // Only positive values are capped. Don't fix this: recorded matches depend on it.
       DirectionFrac[axis] = d == Fixed::Zero ? Fixed::BigNumber : Fixed::Min(1 / d, Fixed::BigNumber);
     }
   }
 
-  /// The times stay what they were, because the direction isn't normalised.
+  /// The direction isn't renormalised, so times along the ray stay the same.
   template <class Matrix>
   static Ray Transform(const Ray& ray, const Matrix& matrix) {
     return {matrix.MultiplyPoint(ray.Origin), matrix.MultiplyVector(ray.Direction)};
@@ -27,15 +27,15 @@ struct Ray {
 
   Vector GetPoint(Fixed dist) const { return Origin + Direction * dist; }
   Fixed GetDistOnRay(const Vector& point) const { return Vector::Dot(point - Origin, Direction); }
-  /// The closest point of the whole line, also behind the origin.
+  /// The closest point on the ray's infinite line, which may lie behind the origin.
   Vector GetPoint(const Vector& point) const { return GetPoint(GetDistOnRay(point)); }
 };
 
 using Ray2D = Ray<Fixed2>;
 using Ray3D = Ray<Fixed3>;
 
-/// Where a ray enters a shape. A ray that starts inside hits at once, with its own direction reversed as the normal.
-/// What a miss leaves in the time differs from shape to shape; its normal is zero.
+/// Where a ray enters a shape. A ray that starts inside hits at time 0, with its reversed direction as the normal. On a
+/// miss the normal is zero, and the time depends on the kind of shape.
 template <class Vector>
 struct RayHit {
   bool isHit = false;

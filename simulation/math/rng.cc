@@ -6,7 +6,7 @@ namespace {
 constexpr int32_t MBIG = INT32_MAX;
 constexpr int32_t MSEED = 161803398;
 
-/// The difference, brought back into the range of the samples.
+/// Subtraction modulo MBIG.
 int32_t Subtract(int32_t a, int32_t b) {
   const uint32_t difference = static_cast<uint32_t>(a) - static_cast<uint32_t>(b);
   return static_cast<int32_t>(static_cast<int32_t>(difference) < 0 ? difference + MBIG : difference);

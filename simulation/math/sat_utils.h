@@ -4,7 +4,7 @@
 
 #include "simulation/math/fixed_vectors.h"
 
-/// Separating axes: two convex shapes are apart when their shadows on one of certain axes are.
+/// The separating axis theorem: two convex shapes are disjoint if their projections onto some axis are disjoint.
 namespace game::SATUtils {
 
 struct Interval {
@@ -26,7 +26,7 @@ Interval Project(const Vector& axis, const std::array<Vector, Count>& points) {
 
 constexpr bool IsInRange(Fixed value, Fixed min, Fixed max) { return value >= min && value <= max; }
 
-/// Intervals that touch overlap.
+/// Intervals that only touch count as overlapping.
 constexpr bool AreOverlapping(const Interval& a, const Interval& b) {
   return IsInRange(b.min, a.min, a.max) || IsInRange(a.min, b.min, b.max);
 }

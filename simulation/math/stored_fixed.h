@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A number that is missing in stored data is zero. Reading changes nothing, so that threads may share a message.
+// Conversions between Fixed and its serialised form. A missing number reads as zero. Reading doesn't modify the
+// message, so it is thread-safe.
 
 inline Fixed ToFixed(const core::SFixed& stored) { return Fixed::FromRaw(stored.rawvalue()); }
 inline Fixed2 ToFixed(const core::SFixed2& stored) { return {ToFixed(stored.x()), ToFixed(stored.y())}; }

@@ -17,11 +17,11 @@ int32_t EstimateCost(CellID a, CellID b) {
   return (y * y + x * x) / ACCURACY;
 }
 
-/// What a step costs, or zero if the unit can't take it.
+/// The cost of a step, or zero if the unit can't take it.
 int32_t GetStepCost(const NavigationCell& from, const NavigationCell& to, NavigationLayer layer) {
   if (!to.IsBlocked()) return NORMAL_CELL_COST;
   if (CanJumpWalls(layer) && to.IsJumpable()) return JUMPABLE_CELL_COST;
-  // In the middle of a jump, it can't begin to destroy something.
+  // A unit can't start destroying a wall in the middle of a jump.
   const bool isJumping = CanJumpWalls(layer) && from.JumpableCount != 0;
   return CanDestroyWalls(layer) && to.IsDestructable() && !isJumping ? DESTRUCTABLE_CELL_COST : 0;
 }

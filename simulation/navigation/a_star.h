@@ -7,24 +7,24 @@
 
 namespace game {
 
-/// Searches ways over a grid. They go around walls when the detour is short, and otherwise over or through them.
+/// A* path finding on the grid. Paths go around walls if the detour is short, and otherwise over or through them.
 ///
-/// The estimate of the remaining costs is too high for a long way, so what is found isn't always the cheapest. Recorded
-/// matches rely on what it is.
+/// The heuristic overestimates long distances, so the path isn't always the cheapest. Don't change it: recorded matches
+/// depend on these paths.
 class AStar {
  public:
   explicit AStar(const NavigationGrid* grid) : grid_(grid), visits_(size_t{grid->Width()} * grid->Height()) {}
 
-  /// The cells from the start to the goal, with both, which have to be free. Returns false, and leaves the path as it
-  /// is, if there is no way.
+  /// Fills `path` with the cells from start to goal, inclusive. Both must be unblocked. Returns false and leaves `path`
+  /// unchanged if there is no path.
   bool GetPath(CellID start, CellID goal, std::vector<CellID>* path, NavigationLayer layer);
 
  private:
-  /// What the last search that reached a cell knows of it.
+  /// A cell's state in the last search that reached it.
   struct Visit {
     int32_t search = 0;
-    int32_t GScore = 0;  // the costs from the start
-    uint32_t place = 0;  // among the reached cells
+    int32_t GScore = 0;  // the cost from the start
+    uint32_t place = 0;  // the index in reached_
     CellID cameFrom;
     bool isClosed = false;
   };
@@ -38,10 +38,10 @@ class AStar {
   const NavigationGrid* grid_;
   std::vector<Visit> visits_;
   int32_t search_ = 0;
-  std::vector<CellID> reached_;  // in their order
+  std::vector<CellID> reached_;  // in the order in which they were first reached
 
-  // A heap of the estimated costs of whole ways, with the cell's place among the reached ones in the lower half: of
-  // equal ways, the first is the better one. A cell to which a cheaper way was found is in it again.
+  // The open set, as a min-heap. An entry has the F score in its upper 32 bits and the index in reached_ in its lower
+  // 32 bits, so ties go to the cell reached first. A cell is pushed again when a cheaper path to it is found.
   std::vector<uint64_t> candidates_;
 };
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Keeps a unit from acting for a while after it entered the match, then removes itself.
+/// Stops a unit from acting for a while after it spawns, then removes itself.
 class ActivationDelayComponent final : public ComponentOf<ActivationDelayComponent, core::ActivationDelayComponent>,
                                        public IRecordable,
                                        public IViewComponent {
@@ -23,7 +23,7 @@ class ActivationDelayComponent final : public ComponentOf<ActivationDelayCompone
   void CopyRuntime(const ActivationDelayComponent& from) override;
 
   Fixed beginTime_;
-  std::optional<Fixed> endTime_;  // from the first update on; the view's clones have no owner whose level would tell
+  std::optional<Fixed> endTime_;  // set by the first update, as clones have no owner to get the level from
 };
 
 }  // namespace game

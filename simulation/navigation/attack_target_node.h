@@ -6,18 +6,18 @@ namespace game {
 
 class IAttackComponent;
 
-/// Attacks the target again and again. It is running as long as an attack lasts, and fails otherwise.
+/// Attacks the target repeatedly. Returns Running while an attack lasts, and Failure otherwise.
 class AttackTargetNode final : public LeafNode {
  public:
   struct Manner {
-    /// May give up an attack for something else. Otherwise the unit does nothing else until the attack is over.
+    /// Whether other nodes may interrupt an attack. If not, the unit does nothing else until the attack ends.
     bool InteruptableDuringAttack = false;
-    bool FaceAttacker = false;  // turns the unit to its target
+    bool FaceAttacker = false;  // turns the unit to face its target
   };
 
   AttackTargetNode(const char* name, Entity* self, const BrainData* data, Recorder* recorder, Manner manner);
 
-  /// Until the next attack may begin, in the unit's own time.
+  /// The time until the next attack may start, in the unit's scaled time.
   Fixed AttackCooldown() const { return attackCooldown_; }
 
   bool Interuptable() const override;

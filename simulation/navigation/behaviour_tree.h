@@ -1,4 +1,4 @@
-// A tree by which a unit decides in every frame what to do. The leaves act, the other nodes choose between them.
+// The behaviour tree that decides in every frame what a unit does. Leaves act; the other nodes choose between them.
 #pragma once
 
 #include <initializer_list>
@@ -11,7 +11,7 @@ enum class NodeResult { Failure, Success, Running };
 
 class BaseNode {
  public:
-  /// The name is for developers.
+  /// The name is for debugging.
   explicit BaseNode(const char* name) : name_(name) {}
   BaseNode(const BaseNode&) = delete;
   BaseNode& operator=(const BaseNode&) = delete;
@@ -20,15 +20,15 @@ class BaseNode {
   const char* Name() const { return name_; }
   virtual std::span<BaseNode* const> ChildNodes() const { return {}; }
 
-  /// The node has begun something that takes more than a frame.
+  /// Whether the last Execute returned Running and the node hasn't been interrupted since.
   bool IsRunning() const { return isRunning_; }
-  /// Whether nodes before it may take over while it is running.
+  /// Whether earlier siblings may take over while this node is running.
   virtual bool Interuptable() const { return true; }
 
-  /// Comes once in every frame, before anything is executed, also for nodes that don't get their turn.
+  /// Called once a frame on every node, before Execute, even on nodes that won't be executed.
   virtual void Update() {}
   NodeResult Execute();
-  /// Gives up what is running.
+  /// Aborts the node if it is running.
   void Interrupt();
 
  private:
@@ -39,8 +39,8 @@ class BaseNode {
   bool isRunning_ = false;
 };
 
-/// Executes its children in order, as long as they give one certain result. The first other result is its own, and
-/// interrupts the child that was running before.
+/// Executes its children in order while they return `passed`. The first different result becomes the node's result, and
+/// interrupts any other child that was running.
 class CompositeNode : public BaseNode {
  public:
   std::span<BaseNode* const> ChildNodes() const final { return childNodes_; }
@@ -60,21 +60,21 @@ class CompositeNode : public BaseNode {
   BaseNode* runningChildNode_ = nullptr;
 };
 
-/// Does the first thing that can be done.
+/// Executes its children until one doesn't fail.
 class SelectorNode final : public CompositeNode {
  public:
   SelectorNode(const char* name, std::initializer_list<BaseNode*> childNodes)
       : CompositeNode(name, childNodes, NodeResult::Failure) {}
 };
 
-/// Does one thing after the other.
+/// Executes its children until one doesn't succeed.
 class SequenceNode final : public CompositeNode {
  public:
   SequenceNode(const char* name, std::initializer_list<BaseNode*> childNodes)
       : CompositeNode(name, childNodes, NodeResult::Success) {}
 };
 
-/// Fails where its child succeeds, and the other way round.
+/// Swaps its child's Success and Failure.
 class InvertNode final : public BaseNode {
  public:
   InvertNode(const char* name, BaseNode* childNode) : BaseNode(name), childNode_(childNode) {}

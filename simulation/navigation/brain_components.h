@@ -1,4 +1,4 @@
-// The components by which entities have brains. A turret has its own.
+// The components that give entities a brain. TurretComponent has its own brain.
 #pragma once
 
 #include <memory>
@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// Lets its brain think once in every frame, and tells when it begins and stops to attack.
+/// Runs its brain once a frame, and raises Changed when the brain starts or stops attacking.
 class BaseBrainComponent : public Component,
                            public ICombatBrainComponent,
                            public IObservable,
@@ -38,7 +38,7 @@ class BaseBrainComponent : public Component,
 class UnitBrainComponent final : public ComponentOf<UnitBrainComponent, core::UnitBrainComponent, BaseBrainComponent>,
                                  public IPhysicsInteractor {
  public:
-  /// In reach of its target, the unit tests the line of fire in one frame out of so many.
+  /// While the target is in range, the line of fire is tested once in this many frames.
   int32_t CanHitCheckInterval() const { return Stored().canhitcheckinterval(); }
 
   void Check(DataCheck* check) const override;
@@ -47,7 +47,7 @@ class UnitBrainComponent final : public ComponentOf<UnitBrainComponent, core::Un
   std::unique_ptr<BaseBrain> CreateBrain() override;
 };
 
-/// Lets something attack that neither walks nor aims.
+/// The brain of an entity that attacks without walking or aiming.
 class TriggerBrainComponent final
     : public ComponentOf<TriggerBrainComponent, core::TriggerBrainComponent, BaseBrainComponent> {
  private:

@@ -1,5 +1,5 @@
-// The minds of units, turrets and trigger units. They are built when their component is first updated, and are no part
-// of the data of a match.
+// The behaviour trees of units, turrets and trigger units. A brain is built at its component's first update, and is
+// never serialised or cloned.
 #pragma once
 
 #include "simulation/navigation/attack_target_node.h"
@@ -10,7 +10,7 @@ namespace game {
 
 class IBrain {
  public:
-  /// All nodes of the tree, each one before its children; empty before there is a tree.
+  /// All nodes of the tree, parents before children. Empty until the tree is built.
   virtual std::vector<const BaseNode*> AllNodes() const = 0;
 };
 
@@ -19,8 +19,8 @@ class ICombatBrainComponent : public IBrain {
   virtual bool IsAttacking() const = 0;
 };
 
-/// What all brains can do: they find a target, attack it, and do nothing while they are stunned. The brain is the top
-/// node of its own tree.
+/// The base of all brains, with the nodes that they share: find a target, attack it, and do nothing while stunned. A
+/// brain is the top node of its own tree.
 class BaseBrain : public BaseNode, public IBrain {
  public:
   bool IsAttacking() const { return attackTarget_.IsRunning(); }
@@ -32,11 +32,11 @@ class BaseBrain : public BaseNode, public IBrain {
   void Update() override { rootNode_->Update(); }
 
  protected:
-  /// An error if the owner has no target finder.
+  /// Throws if the owner has no target finder.
   BaseBrain(const char* name, Entity* owner, Recorder* recorder, AttackTargetNode::Manner mannerOfAttack);
 
   BrainData data_;
-  BaseNode* rootNode_ = nullptr;  // set by the brain
+  BaseNode* rootNode_ = nullptr;  // set by the derived class
 
   StunnedNode stunned_;
   FindTargetNode findTarget_;

@@ -24,7 +24,7 @@ void FlockMemberComponent::Apply() {
 }
 
 void FlockMemberComponent::GiveWay() {
-  // Units that push each other straight on would never get past each other.
+  // Rotate the force randomly, or units that push each other head-on would never get past each other.
   const Fixed chance = Random()->Value();
   Fixed2 way = force_.Rotate(Fixed::Lerp(-MAX_FORCE_ANGLE, MAX_FORCE_ANGLE, chance));
 

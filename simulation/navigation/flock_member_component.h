@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// What game data calls a member of the crowd.
+/// Marks flock members, so that game data can refer to them.
 class IFlockMember {};
 
 /// Makes a unit part of the crowd, in which units are circles that push each other apart.
@@ -17,16 +17,16 @@ class FlockMemberComponent final : public ComponentOf<FlockMemberComponent, core
                                    public INavigationInteractor,
                                    public IRandomizer {
  public:
-  /// Who is in the air takes no part.
+  /// False while the unit is in the air: it then neither pushes nor is pushed.
   bool Active() const;
   Fixed2 Position() const;
   Fixed Radius() const { return Stored().has_sradius() ? ToFixed(Stored().sradius()) : 1; }
   Fixed Weight() const { return Stored().has_sweight() ? ToFixed(Stored().sweight()) : 1; }
 
-  /// All pushes since the unit last gave way.
+  /// The sum of all pushes since the last Apply.
   const Fixed2& Force() const { return force_; }
   void Push(const Fixed2& additionalForce) { force_ += additionalForce; }
-  /// Gives way to the pushes, if they are strong enough together.
+  /// Moves the unit by the accumulated force if that is strong enough, then resets the force.
   void Apply();
 
   void RegisterNavigationSystem(NavigationSystem* navigation) override { navigation_ = navigation; }

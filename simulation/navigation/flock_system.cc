@@ -33,8 +33,8 @@ void FlockSystem::PushFromWalls() {
 }
 
 void FlockSystem::PushEachOther() {
-  // Only bodies in the same or in neighbouring cells can touch: a cell is as large as the largest body, and a little
-  // more for the rounding. The cells repeat, so that a few are enough for any place.
+  // A spatial hash. A cell is as wide as the largest body, plus a margin for rounding, so only bodies in the same or
+  // neighbouring cells can touch. Cell coordinates wrap, so a small grid covers any position.
   Fixed largestRadius = 0;
   for (const Body& body : bodies_) largestRadius = Fixed::Max(largestRadius, body.Radius);
   const Fixed cellsPerUnit = 1 / (largestRadius * 2 + Fixed::SmallNumber);
@@ -44,7 +44,7 @@ void FlockSystem::PushEachOther() {
                  static_cast<size_t>(column & (GRID_SIZE - 1))];
   };
 
-  // Each body meets those that are before it in the list.
+  // Test each body against the earlier ones and then insert it, so that each pair is tested once.
   for (Body& body : bodies_) {
     const int32_t column = Fixed::FloorToInt(body.Position.X * cellsPerUnit) % GRID_SIZE;
     const int32_t row = Fixed::FloorToInt(body.Position.Y * cellsPerUnit) % GRID_SIZE;

@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// Keeps the units of a match from standing in each other and in walls.
+/// Keeps the units of a match from overlapping each other and walls.
 class FlockSystem {
  public:
   FlockSystem(NavigationSystem* navigation, IReadOnlyEntitySet* entities)
@@ -17,30 +17,30 @@ class FlockSystem {
   FlockSystem(const FlockSystem&) = delete;
   FlockSystem& operator=(const FlockSystem&) = delete;
 
-  /// The last step of every frame: pushes units apart and away from walls, then lets them give way in the order in
-  /// which they came. In between, the handle is told that the match may be touched.
+  /// The last step of every frame: computes the forces between units and from walls, then applies them in the order in
+  /// which the units were added. Calls MarkSafe on the handle between the two phases.
   void Update(IThreadInteruptable* interuptHandle = nullptr);
 
   void Dispose() { members_.Dispose(); }
 
  private:
-  /// A member as it stands while all push each other.
+  /// A snapshot of a member, taken while the forces are computed.
   struct Body {
     FlockMemberComponent* Member;
     Fixed2 Position;
     Fixed Radius;
-    int32_t Index;  // in the list of members
+    int32_t Index;  // in members_
     const Body* NextInCell = nullptr;
   };
 
-  /// Also notes where everybody stands.
+  /// Also fills bodies_.
   void PushFromWalls();
   void PushEachOther();
   static void PushApart(const Body& a, const Body& b);
 
   NavigationSystem* navigation_;
   ComponentCache<FlockMemberComponent> members_;
-  std::vector<Body> bodies_;  // made anew in each step
+  std::vector<Body> bodies_;  // rebuilt in every frame
 };
 
 }  // namespace game

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Lets a unit leap over low walls: it crouches, flies in an arc, and rests for a moment where it lands.
+/// Lets a unit jump over low walls: it crouches, flies in an arc, and pauses after landing.
 class JumpComponent final : public ComponentOf<JumpComponent, core::JumpComponent>, public IRecordable {
  public:
   Fixed ChargeTime() const { return ToFixed(Stored().schargetime()); }
@@ -16,13 +16,13 @@ class JumpComponent final : public ComponentOf<JumpComponent, core::JumpComponen
   Fixed Height() const { return ToFixed(Stored().sheight()); }
 
   bool IsJumping() const { return isJumping_; }
-  /// Starts from where the unit stands. An error if it is jumping already.
+  /// Starts a jump from the unit's position. Throws if the unit is already jumping.
   void Jump(const Fixed2& target);
 
   void Check(DataCheck* check) const override;
   void Update() override;
 
-  /// At the progress of the flight from 0 to 1.
+  /// The height for a flight progress from 0 to 1.
   Fixed GetJumpHeight(Fixed progress) const;
 
  private:

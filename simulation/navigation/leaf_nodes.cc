@@ -56,7 +56,7 @@ NodeResult StunnedNode::DoExecute() {
 
 NodeResult IdleNode::DoExecute() {
   recorder_->Record(recorder_->CurrentTime(), [this] {
-    // It may still lean from its last attack.
+    // Stand upright: the unit may still be tilted from its last attack.
     SetRotation(self_, {0, GetRotation(self_).Y, 0});
     if (animations_) PlayIfThere(IDLE_ANIMATION);
   });

@@ -1,4 +1,4 @@
-// What brains can make a unit do; moving and attacking have files of their own.
+// The simple leaf nodes of brains. Moving and attacking have their own files.
 #pragma once
 
 #include <string>
@@ -14,17 +14,17 @@ class Entity;
 class IAimable;
 class TurretComponent;
 
-/// What the nodes of a brain tell each other.
+/// The state that the nodes of a brain share.
 struct BrainData {
   Entity* Target = nullptr;
 };
 
-/// A node that acts. What it does to its unit, it records on the timeline.
+/// A node that acts on its unit, usually by recording actions on the timeline.
 class LeafNode : public BaseNode {
  protected:
   LeafNode(const char* name, Entity* self, Recorder* recorder) : BaseNode(name), self_(self), recorder_(recorder) {}
 
-  /// How long the frame is for the unit.
+  /// The frame duration multiplied by the unit's time scale.
   Fixed ScaledFrameDuration() const;
 
   Entity* self_;
@@ -54,7 +54,7 @@ class AimAtTargetNode final : public LeafNode {
   IAimable* aimable_;
 };
 
-/// A node that plays a clip of the unit.
+/// A node that plays one of the unit's clips.
 class AnimatedNode : public LeafNode {
  public:
   AnimatedNode(const char* name, Entity* self, Recorder* recorder);
@@ -62,10 +62,10 @@ class AnimatedNode : public LeafNode {
  protected:
   void PlayIfThere(const std::string& animation);
 
-  AnimationComponent* animations_;  // or none
+  AnimationComponent* animations_;  // may be null
 };
 
-/// Waits until the unit may act.
+/// Succeeds, and so blocks all other behaviour, while the unit's activation delay lasts.
 class ActivatingNode final : public AnimatedNode {
  public:
   using AnimatedNode::AnimatedNode;
@@ -90,7 +90,7 @@ class IdleNode final : public AnimatedNode {
   NodeResult DoExecute() override;
 };
 
-/// Lowers a turret that has had nothing to do for a while.
+/// Returns a turret to its resting pose after it has been idle for a while.
 class TurretIdleNode final : public LeafNode {
  public:
   TurretIdleNode(const char* name, Entity* self, Recorder* recorder, Fixed inactiveTargetPitch);

@@ -11,14 +11,14 @@ class NavigationAgentComponent;
 class PhysicsSystem;
 struct NavigationWaypoint;
 
-/// Walks until the unit is near enough to its target and has a free line of fire.
+/// Walks until the target is in range and the line of fire is clear.
 class MoveToTargetNode final : public LeafNode {
  public:
-  /// In reach of the target, the line of fire is tested in one frame out of so many.
+  /// While the target is in range, the line of fire is tested once in `canHitCheckInterval` frames.
   MoveToTargetNode(const char* name, Entity* self, const BrainData* data, Fixed targetReachedDistance,
                    int32_t canHitCheckInterval, Recorder* recorder, const PhysicsSystem* physics);
 
-  /// The point to which the unit walked last.
+  /// The point that the unit last walked towards.
   const Fixed2& WalkTarget() const { return walkTarget_; }
 
  private:
@@ -26,9 +26,9 @@ class MoveToTargetNode final : public LeafNode {
   void DoInterrupt() override { lastPosition_.reset(); }
 
   bool HasReached(const Entity* target);
-  /// The way on the ground. A wall isn't in its own way.
+  /// Whether a wall blocks the straight path on the ground. Always false if the target is itself a blocker.
   bool IsNavigationObstructed(const Entity* target) const;
-  /// The line of fire.
+  /// Whether the line of fire is blocked.
   bool TestIsObstructed(const Entity* target) const;
   void Step(bool isNewTarget);
   void OnArrivedAtWaypoint(const NavigationWaypoint& waypoint);
@@ -40,10 +40,10 @@ class MoveToTargetNode final : public LeafNode {
   NavigationAgentComponent* agent_;
 
   const Entity* lastTarget_ = nullptr;
-  int32_t callsInReach_ = 0;   // of that target
-  bool isObstructed_ = false;  // the line of fire, when it was tested last
+  int32_t callsInReach_ = 0;   // frames with lastTarget_ in range
+  bool isObstructed_ = false;  // the last result of the line-of-fire test
   Fixed2 walkTarget_;
-  std::optional<Fixed2> lastPosition_;  // none before the first step of a walk
+  std::optional<Fixed2> lastPosition_;  // unset before the first step of a walk
 };
 
 }  // namespace game

@@ -14,10 +14,10 @@ namespace game {
 
 namespace {
 
-constexpr int32_t UPDATE_INTERVAL = 8;  // steps from one path to the next
+constexpr int32_t UPDATE_INTERVAL = 8;  // steps between path searches
 constexpr size_t MAX_LOOK_AHEAD = 5;    // waypoints
 
-/// Who has to be reached to reach the target.
+/// The entity to walk to: the target's mount if it is a rider, otherwise the target itself.
 const Entity* GetCarrier(const Entity* target) {
   const auto* rider = target->TryGetComponent<MountedComponent>();
   return rider && rider->Mount ? GetCarrier(rider->Mount->Owner()) : target;
@@ -103,7 +103,7 @@ Fixed2 NavigationAgentComponent::GetWalkTarget(const Entity* target) const {
   if (const auto* blocker = target->TryGetComponent<INavigationBlocker>()) {
     return navigation_->ClosestReachablePoint(from, blocker, Layer());
   }
-  // A target without a circle has the radius zero.
+  // A target that isn't a flock member has a radius of zero.
   const Fixed2 center = GetPosition(target).XZ();
   const Fixed2 edge = center + (from - center).Normalized() * GetFlockRadius(target);
   return navigation_->ClosestReachablePoint(from, edge, Layer());

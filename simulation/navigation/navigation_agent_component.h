@@ -11,10 +11,10 @@
 
 namespace game {
 
-/// Walks a unit across the battlefield.
+/// Moves a unit across the battlefield.
 ///
-/// A unit that finds itself in a wall is put next to it at the end of the frame, also while it jumps over that wall. So
-/// blueprints have the agent before the jump, whose step then comes last.
+/// A unit that is inside a wall is moved out of it at the end of the frame, even while it is jumping over that wall.
+/// Blueprints must therefore list the agent before the JumpComponent, so that the jump sets the position last.
 class NavigationAgentComponent final : public ComponentOf<NavigationAgentComponent, core::NavigationAgentComponent>,
                                        public INavigationInteractor,
                                        public IRecordable,
@@ -24,34 +24,33 @@ class NavigationAgentComponent final : public ComponentOf<NavigationAgentCompone
     enum : int32_t { Speed = 1 };
   };
 
-  /// Raised when a step ends on the waypoint to which the unit walks, and again by each further step that finds it
-  /// there.
+  /// Raised whenever a step ends on the current waypoint, so possibly several times for one waypoint.
   Event<const NavigationWaypoint&> ArrivedAtWaypoint;
 
   Fixed Speed() const { return ToFixed(Stored().sspeed()); }
-  /// Which walls the unit gets past.
+  /// Which kinds of walls the unit can cross.
   NavigationLayer Layer() const;
 
-  /// Walks so long towards a point on the ground.
+  /// Walks towards a point on the ground for `deltaTime`.
   void MoveTowards(const Fixed2& position, Fixed deltaTime, bool forceNewPath);
-  /// Where the last step went.
+  /// The waypoint that the last step moved towards.
   const NavigationWaypoint& WalkTarget() const { return walkTarget_; }
   const std::vector<NavigationWaypoint>& CurrentPath() const { return path_; }
   bool HasPath() const { return !path_.empty(); }
 
-  /// The unit doesn't stand in a wall.
+  /// Whether the unit is outside all walls.
   bool IsPositionValid() const;
   bool IsObstructed(const Fixed2& to) const;
   bool IsObstructed(const Fixed2& from, const Fixed2& to) const;
   bool CanReach(const Fixed2& point) const;
 
-  // About a mounted target, these answer for its mount.
+  // For a rider, the following functions use its mount as the target.
   bool CanReach(const Entity* target) const;
-  /// Where the unit has to stand to reach the target. An error if it stands in a wall.
+  /// Where the unit has to stand to reach the target. Throws if the unit is inside a wall.
   Fixed2 GetWalkTarget(const Entity* target) const;
-  /// To the edge of the target.
+  /// The distance to the edge of the target.
   Fixed GetDistance(const Entity* target) const;
-  /// The first wall on the way to the target that has to be destroyed, or none.
+  /// The first wall on the path to the target, if it has to be destroyed. Null if it can be jumped or there is no wall.
   INavigationBlocker* GetDestructableBlocker(const Entity* target);
 
   void RegisterNavigationSystem(NavigationSystem* navigation) override { navigation_ = navigation; }
@@ -62,16 +61,16 @@ class NavigationAgentComponent final : public ComponentOf<NavigationAgentCompone
   Fixed2 Position() const;
   void FindPath(const Fixed2& target);
   void MoveOnPath(const Fixed2& target, Fixed deltaTime);
-  /// Goes on to the farthest of the next waypoints that is in sight, if there is one.
+  /// Skips to the farthest of the next few waypoints that is in direct line of sight, if any is.
   void LookAhead();
 
   NavigationSystem* navigation_ = nullptr;
   std::vector<NavigationWaypoint> path_;
-  size_t offset_ = 0;  // of the waypoint that comes next on the path
+  size_t offset_ = 0;  // the index of the next waypoint in path_
   NavigationWaypoint walkTarget_;
-  int32_t frame_ = 0;  // counts the steps that had a path
+  int32_t frame_ = 0;  // counts the steps taken with a path
   bool isSnapped_ = false;
-  std::vector<NavigationWaypoint> pathCache_;  // for questions about other paths than the current one
+  std::vector<NavigationWaypoint> pathCache_;  // scratch buffer for GetDestructableBlocker
 };
 
 }  // namespace game

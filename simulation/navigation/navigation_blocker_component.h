@@ -11,7 +11,7 @@
 
 namespace game {
 
-/// Makes an entity an obstacle, as long as it is in the match. Its colliders say where.
+/// Makes an entity an obstacle while it is in the match. Its colliders define the blocked area.
 class NavigationBlockerComponent final
     : public ComponentOf<NavigationBlockerComponent, core::NavigationBlockerComponent>,
       public DepartureObserver<NavigationBlockerComponent>,
@@ -19,9 +19,9 @@ class NavigationBlockerComponent final
       public INavigationBlocker {
  public:
   Entity* Owner() const override { return Component::Owner(); }
-  /// Units get past it by destroying it.
+  /// Whether units can clear it by destroying it.
   bool Destructable() const override;
-  /// Units that can jump get over it.
+  /// Whether units that can jump can cross it.
   bool Jumpable() const override { return Stored().jumpable(); }
 
   AABox GetBoundingBox() const override;

@@ -13,7 +13,7 @@ constexpr Fixed GRID_BLOCK_HEIGHT = 7;
 constexpr std::array<std::string_view, 4> LAYER_NAMES = {"Normal", "Destructable", "Jumpable",
                                                          "DestructableAndJumpable"};
 
-/// The region of a cell that a unit can enter, until it gets one.
+/// Marks a walkable cell that has no region yet.
 constexpr uint8_t UNASSIGNED = 0;
 
 size_t PlaceOf(NavigationLayer layer) {
@@ -77,7 +77,7 @@ CellID NavigationGrid::GetCellID(const Fixed2& point) const {
   const auto indexOf = [&](Fixed distance, uint8_t count) {
     distance = Fixed::Max(0, distance);
     Fixed index = distance * cellsPerUnit_;
-    // Only close to the border of two cells it takes a division to tell them apart.
+    // Multiplying by the reciprocal is faster but inexact, so use a division near a cell border.
     if (Fixed::Aprox(index - Fixed::Floor(index), Fixed::Half)) index = distance / size_;
     return static_cast<uint8_t>(Fixed::FloorToInt(Fixed::Min(Fixed::Round(index), count - 1)));
   };
@@ -150,7 +150,7 @@ void NavigationGrid::FillRegion(size_t start, uint8_t region, std::vector<uint8_
     const size_t columnEnd = columnBegin + height_;
     while (i > columnBegin && isOpen(i - 1)) --i;
 
-    // Of the cells beside this piece of the column, the first of each piece is enough.
+    // Scanline flood fill: push only the first cell of each open run in the two neighbouring columns.
     bool wasLeftOpen = false;
     bool wasRightOpen = false;
     for (; i < columnEnd && isOpen(i); ++i) {
@@ -166,7 +166,7 @@ void NavigationGrid::FillRegion(size_t start, uint8_t region, std::vector<uint8_
 }
 
 RayHit2D NavigationGrid::Raycast(const Fixed2& from, const Fixed2& to) const {
-  // A point on the border of two cells belongs to the upper one.
+  // A point on the border of two cells belongs to the one with the higher index.
   const Fixed2 shift(Fixed::Epsilon, Fixed::Epsilon);
   const Fixed2 way = to - from;
   const Fixed length = way.Magnitude();
@@ -174,7 +174,7 @@ RayHit2D NavigationGrid::Raycast(const Fixed2& from, const Fixed2& to) const {
 
   const CellID start = GetCellID(from + shift);
   const CellID end = GetCellID(to + shift);
-  // Most ways are free.
+  // Fast path: most rays have no blocked cell nearby.
   if (!IsAnyBlocked(start, end)) return {false, Fixed::MaxValue, Fixed2::Zero};
   return Raycast(Ray2D(from + shift, way / length), start, end, length);
 }
@@ -196,7 +196,7 @@ RayHit2D NavigationGrid::Raycast(const Ray2D& ray, CellID start, CellID end, Fix
   const int lastColumn = (end.X - start.X) * stepX;
   const int lastRow = (end.Y - start.Y) * stepY;
 
-  // When the ray comes to the edge of a column or row, which is so far from its middle.
+  // The time at which the ray crosses a column's or row's edge. `edge` is that edge's offset from the cell centre.
   const Fixed2 firstCell = GetPosition(start) - ray.Origin;
   const auto reachColumn = [&](int column, Fixed edge) {
     return (firstCell.X + (column * size_ + edge) * stepX) * ray.DirectionFrac.X;
@@ -205,8 +205,9 @@ RayHit2D NavigationGrid::Raycast(const Ray2D& ray, CellID start, CellID end, Fix
     return (firstCell.Y + (row * size_ + edge) * stepY) * ray.DirectionFrac.Y;
   };
 
-  // Every cell counts, and of equal hits the first. In a large rectangle, only those are tried through which the ray
-  // goes. For that its times have to grow from cell to cell, and where it hardly leaves a column or row, they may wrap.
+  // The result is the nearest hit among all cells of the rectangle; the first one wins ties. In a large rectangle, only
+  // the cells that the ray crosses are tested. That shortcut needs times that grow from cell to cell, so thin
+  // rectangles don't use it: the times of a ray that is nearly parallel to an axis may overflow.
   const bool isLarge = std::min(lastColumn, lastRow) > 3;
   const Fixed edge = size_ * Fixed::Half;
   int first = 0;

@@ -14,19 +14,19 @@ namespace game {
 
 class Entity;
 
-/// Which walls a unit gets past.
+/// Which kinds of walls a unit can cross.
 enum class NavigationLayer : uint8_t { Normal = 0, Destructable = 2, Jumpable = 4, DestructableAndJumpable = 6 };
 
 constexpr bool CanDestroyWalls(NavigationLayer layer) { return (static_cast<int>(layer) & 2) != 0; }
 constexpr bool CanJumpWalls(NavigationLayer layer) { return (static_cast<int>(layer) & 4) != 0; }
 
-/// An obstacle, as the grid sees it.
+/// An obstacle on the navigation grid.
 class INavigationBlocker {
  public:
   virtual Entity* Owner() const = 0;
   virtual bool Destructable() const = 0;
   virtual bool Jumpable() const = 0;
-  /// Holds all colliders of the obstacle.
+  /// Encloses all colliders of the obstacle.
   virtual AABox GetBoundingBox() const = 0;
   virtual bool IsOverlapping(const AABox& box) const = 0;
 };
@@ -40,25 +40,25 @@ struct CellID {
   std::string ToString() const;
 };
 
-/// How many obstacles stand in a cell, and of which kinds. One can be of both.
+/// The number of obstacles in a cell, in total and by kind. An obstacle can be both destructible and jumpable.
 struct NavigationCell {
   uint8_t BlockerCount = 0;
   uint8_t DestructableCount = 0;
   uint8_t JumpableCount = 0;
 
   bool IsBlocked() const { return BlockerCount != 0; }
-  /// Whether a unit that jumps gets over all that stands here.
+  /// Whether every obstacle in the cell can be jumped.
   bool IsJumpable() const { return JumpableCount == BlockerCount; }
   bool IsDestructable() const { return DestructableCount == BlockerCount; }
 };
 
-/// Square cells over the ground of the battlefield. They know which obstacles stand in them, and so where units can go.
+/// A grid of square cells over the battlefield. It tracks the obstacles in each cell, and so where units can go.
 class NavigationGrid {
  public:
-  /// The region of a cell in which no unit can be.
+  /// The region of cells that can't be entered on a layer.
   static constexpr uint8_t INVALID_REGION = 255;
 
-  /// The size is that of a cell, and at least one.
+  /// `size` is the edge length of a cell, and must be at least 1.
   NavigationGrid(const Fixed2& center, uint8_t width, uint8_t height, Fixed size);
   NavigationGrid(const NavigationGrid&) = delete;
   NavigationGrid& operator=(const NavigationGrid&) = delete;
@@ -72,55 +72,56 @@ class NavigationGrid {
   /// How often `Find` was called, for tests and benchmarks.
   int64_t SearchCount() const { return searchCount_; }
 
-  /// Again after the blocker moved or changed its shape.
+  /// Call this again whenever the blocker moves or changes shape.
   void RegisterBlocker(INavigationBlocker* blocker);
   void UnregisterBlocker(INavigationBlocker* blocker);
 
   /// The cell that holds the point, or the nearest one on the edge of the grid.
   CellID GetCellID(const Fixed2& point) const;
   const NavigationCell& GetCell(CellID cell) const { return cells_[IndexOf(cell)]; }
-  /// The middle of the cell.
+  /// The centre of the cell.
   Fixed2 GetPosition(CellID cell) const { return offset_ + Fixed2(cell.X * size_, cell.Y * size_); }
-  /// True outside of the grid.
+  /// Cells outside the grid count as blocked.
   bool IsBlocked(CellID cell) const { return cell.X >= width_ || cell.Y >= height_ || GetCell(cell).IsBlocked(); }
 
-  /// Calls `visit` with the cells at the four sides, in the order that decides between ways that are equally good.
+  /// Calls `visit` for the up to four adjacent cells. The order breaks ties between equally good paths.
   template <class Visitor>
   void ForEachNeighbour(CellID cell, Visitor visit) const;
   /// The cells under the box, row by row.
   void GetCells(const AABox& box, std::vector<CellID>* output) const;
 
-  /// The first of the blockers that stand in the cell, or none.
+  /// The first blocker that occupies the cell, or null.
   INavigationBlocker* GetBlocker(CellID cell) const;
-  /// The free cells at the sides of a registered blocker. One that is next to several of its cells comes as often.
+  /// The unblocked cells adjacent to a registered blocker. A cell appears once for each blocker cell that it touches.
   void GetUnblockedNeighbours(const INavigationBlocker* blocker, std::vector<CellID>* output) const;
 
-  /// Cells are connected when they have the same number.
+  /// Cells with the same region number are connected.
   uint8_t GetRegion(CellID cell, NavigationLayer layer);
-  /// Also true between two cells in which no unit can be.
+  /// Also true if neither cell can be entered.
   bool CanReach(CellID from, CellID to, NavigationLayer layer) {
     return GetRegion(from, layer) == GetRegion(to, layer);
   }
 
-  /// The nearest cell that matches, counted in steps from cell to cell. Throws std::runtime_error if none does.
+  /// The nearest matching cell, by breadth-first search. Throws std::runtime_error if no cell matches.
   template <class Matcher>
   CellID Find(CellID origin, Matcher matches);
 
-  /// Where the way enters the first blocked cell; the time is the distance. A miss may tell of a cell behind the end.
+  /// Where the segment enters the first blocked cell; the time is the distance. A miss may still carry the time and
+  /// normal of a cell beyond `to`.
   RayHit2D Raycast(const Fixed2& from, const Fixed2& to) const;
 
   Fixed2 ClampOnGrid(const Fixed2& point) const;
   Fixed2 ClampInCell(CellID cell, const Fixed2& point) const;
 
  private:
-  /// What was counted for a blocker, whatever it has become since.
+  /// A blocker's cells and flags at registration, so that its counts can be undone even after it has changed.
   struct Footprint {
     std::vector<CellID> cells;
     bool isDestructable = false;
     bool isJumpable = false;
   };
 
-  /// The numbers of all cells on one layer, worked out when somebody asks.
+  /// The region numbers of all cells on one layer, computed on demand.
   struct Regions {
     std::vector<uint8_t> numbers;
     bool isDirty = true;
@@ -130,20 +131,20 @@ class NavigationGrid {
   void Count(const Footprint& footprint, int difference);
   void AssignRegions(NavigationLayer layer, Regions* regions);
   void FillRegion(size_t start, uint8_t region, std::vector<uint8_t>* numbers);
-  /// In the rectangle between the two.
+  /// Whether any cell in the rectangle spanned by the two cells is blocked.
   bool IsAnyBlocked(CellID a, CellID b) const;
   RayHit2D Raycast(const Ray2D& ray, CellID start, CellID end, Fixed length) const;
 
   uint8_t width_, height_;
   Fixed size_, cellsPerUnit_;
-  Fixed2 offset_;                      // the middle of the first cell
-  std::vector<NavigationCell> cells_;  // column by column, as the regions
+  Fixed2 offset_;                      // the centre of the first cell
+  std::vector<NavigationCell> cells_;  // column-major, like the region numbers
   OrderedTable<INavigationBlocker*, Footprint> blockers_;
   std::array<Regions, 4> regions_;
   int64_t version_ = 0;
   int64_t searchCount_ = 0;
 
-  // Kept for the next search.
+  // Scratch buffers, reused between searches.
   std::vector<CellID> queue_;
   std::vector<bool> isQueued_;
   std::vector<size_t> starts_;
@@ -164,7 +165,7 @@ CellID NavigationGrid::Find(CellID origin, Matcher matches) {
   queue_.assign({origin});
   isQueued_.assign(cells_.size(), false);
   isQueued_[IndexOf(origin)] = true;
-  // The first that is queued is also the first that is reached.
+  // Breadth-first, so the first match is the nearest.
   for (size_t next = 0; next < queue_.size(); ++next) {
     const CellID cell = queue_[next];
     if (matches(cell)) return cell;

@@ -1,4 +1,4 @@
-// What the rules ask about the way units move and draw attacks.
+// Entity queries and commands for activation, movement and taunting.
 #include <fmt/format.h>
 
 #include <stdexcept>

@@ -15,7 +15,8 @@ constexpr Fixed CELL_DENSITY = Fixed(10) / 15;
 constexpr auto CELL_COUNT = static_cast<uint8_t>(Fixed::FloorToInt(AREA_SIZE * CELL_DENSITY));
 constexpr Fixed BLOCKER_SEPERATION_FORCE = Fixed::One / 5;
 
-/// Whether all cells within so many steps are accepted. Those outside of the grid have to be refused.
+/// Whether all cells within a Manhattan distance of `size` are accepted. `isAccepted` must reject cells outside the
+/// grid.
 template <class Validator>
 bool MatchRadialPattern(CellID center, int32_t size, Validator isAccepted) {
   for (int32_t x = -size; x <= size; ++x) {
@@ -42,7 +43,7 @@ void NavigationSystem::Dispose() {
 }
 
 void NavigationSystem::OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
-  // They may give the entity what they miss.
+  // Iterate over a copy, in case an interactor adds components to the entity.
   std::vector<INavigationInteractor*> interactors;
   for (INavigationInteractor* interactor : entity->GetComponents<INavigationInteractor>()) {
     interactors.push_back(interactor);
@@ -72,7 +73,7 @@ bool NavigationSystem::GetPath(const Fixed2& from, const Fixed2& to, std::vector
   if (grid_.IsBlocked(start) || grid_.IsBlocked(goal) || !grid_.CanReach(start, goal, layer)) return false;
   if (!aStar_.GetPath(start, goal, &cells_, layer)) return false;
 
-  // Agents rely on the start coming twice.
+  // The start cell appears twice, here and as the first of cells_. Agents depend on that.
   path->push_back(NavigationWaypoint::CreateMove(grid_.GetPosition(start)));
   for (const CellID id : cells_) {
     const NavigationCell& cell = grid_.GetCell(id);

@@ -11,7 +11,7 @@ namespace game {
 
 enum class WaypointType : int32_t { Move, Jump, Destroy };
 
-/// A step of a path: the unit walks to the position, and there may have to jump or to destroy something.
+/// One step of a path: the unit walks to the position, and may then have to jump or destroy a wall.
 struct NavigationWaypoint {
   WaypointType WayPointType = WaypointType::Move;
   Fixed2 Position;
@@ -29,48 +29,50 @@ struct NavigationWaypoint {
 
 class NavigationSystem;
 
-/// Gets the navigation of the match.
+/// Receives the match's navigation system.
 class INavigationInteractor {
  public:
   virtual void RegisterNavigationSystem(NavigationSystem* navigation) = 0;
 };
 
-/// Answers where units can go. Positions are on the ground: X and Z of the world. Errors come where no answer exists.
+/// Path finding and reachability queries. Positions are on the ground: the world's X and Z. The Closest... functions
+/// throw if no such point exists.
 class NavigationSystem {
  public:
-  /// Hands itself to all components that ask for it, also to later ones.
+  /// Injects itself into every INavigationInteractor component, including those added later.
   explicit NavigationSystem(IReadOnlyEntitySet* entities);
   NavigationSystem(const NavigationSystem&) = delete;
   NavigationSystem& operator=(const NavigationSystem&) = delete;
 
   const NavigationGrid& Grid() const { return grid_; }
 
-  /// Again after the blocker moved or changed its shape.
+  /// Call this again whenever the blocker moves or changes shape.
   void RegisterBlocker(INavigationBlocker* blocker) { grid_.RegisterBlocker(blocker); }
   void UnregisterBlocker(INavigationBlocker* blocker) { grid_.UnregisterBlocker(blocker); }
 
-  /// Whether something stands on the straight way; the time is the distance to it.
+  /// Whether an obstacle blocks the straight line. The hit's time is the distance to it.
   RayHit2D Raycast(const Fixed2& from, const Fixed2& to) { return grid_.Raycast(from, to); }
 
   bool IsBlocked(const Fixed2& position) { return grid_.IsBlocked(grid_.GetCellID(position)); }
   bool CanReach(const Fixed2& from, const Fixed2& to, NavigationLayer layer);
-  /// Whether it can get next to the blocker.
+  /// Whether a cell next to the blocker can be reached.
   bool CanReach(const Fixed2& from, const INavigationBlocker* to, NavigationLayer layer);
 
-  /// False, and an empty path, if there is none.
+  /// Returns false and clears `path` if there is no path.
   bool GetPath(const Fixed2& from, const Fixed2& to, std::vector<NavigationWaypoint>* path, NavigationLayer layer);
 
   Fixed2 ClosestUnblockedPoint(const Fixed2& to);
-  /// The nearest point with room around it: all cells within the radius, counted in steps, are free. The predicate, if
-  /// there is one, has to accept the middle of each of them, and must not ask for a nearest point itself.
+  /// The nearest point around which all cells within the radius, in Manhattan distance, are unblocked. The optional
+  /// predicate must accept the centre of each of these cells. It must not call a Closest... function: the search isn't
+  /// re-entrant.
   Fixed2 ClosestUnblockedArea(const Fixed2& to, Fixed radius, const std::function<bool(const Fixed2&)>& predicate);
   Fixed2 ClosestReachablePoint(const Fixed2& from, const Fixed2& to, NavigationLayer layer);
-  /// Next to the blocker.
+  /// The nearest reachable point next to the blocker.
   Fixed2 ClosestReachablePoint(const Fixed2& from, const INavigationBlocker* to, NavigationLayer layer);
-  /// To the nearest free cell next to the blocker, as the crow flies.
+  /// The straight-line distance to the nearest unblocked cell next to the blocker.
   Fixed GetDistance(const Fixed2& from, const INavigationBlocker* to);
 
-  /// How strongly the walls around a circle push it away.
+  /// The force with which nearby walls push a circle away.
   Fixed2 GetForce(const Fixed2& position, Fixed radius);
   Fixed2 ClampOnNavigationSystem(const Fixed2& point) { return grid_.ClampOnGrid(point); }
 
@@ -83,7 +85,7 @@ class NavigationSystem {
   IReadOnlyEntitySet* entities_;
   NavigationGrid grid_;
   AStar aStar_;
-  std::vector<CellID> cells_;  // kept for the next question
+  std::vector<CellID> cells_;  // scratch buffer, reused between queries
 };
 
 }  // namespace game

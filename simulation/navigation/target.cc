@@ -33,7 +33,7 @@ bool Target::Match(const Entity* candidate, const Entity* self) const {
 }
 
 bool Target::IsMet(const Requirement& requirement, const Entity* candidate, const Entity* self) {
-  if (!requirement.Type) return false;  // also where the requirement is inverted
+  if (!requirement.Type) return false;  // even if the requirement is inverted
   const auto counts = [&](Component* component) {
     return component->Type().Is(*requirement.Type) && !IsAddedBy(self, component);
   };

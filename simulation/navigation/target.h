@@ -10,21 +10,21 @@ namespace game {
 
 class Entity;
 
-/// Whom a unit may attack, ready for many candidates: the stored names are looked up.
+/// A rule for which entities a unit may attack. Type names are resolved once, so that matching many candidates is fast.
 class Target {
  public:
   explicit Target(const core::Target& stored);
 
   int32_t Priority() const { return priority_; }
-  /// The square of the distance within which the candidate has to be.
+  /// The squared distance within which a candidate must be.
   Fixed SqrRange() const { return sqrRange_; }
 
-  /// Whether the candidate meets all requirements. `self` is the unit that looks for one.
+  /// Whether the candidate meets all requirements. `self` is the searching unit.
   bool Match(const Entity* candidate, const Entity* self) const;
 
  private:
   struct Requirement {
-    const ComponentType* Type;  // none if the name is unknown
+    const ComponentType* Type;  // null if the type name is unknown
     bool Invert;
     bool ExcludeAddedByMe;
   };

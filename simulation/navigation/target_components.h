@@ -1,4 +1,4 @@
-// Whether others attack an entity, from its own side.
+// Components that change whether others choose their entity as a target.
 #pragma once
 
 #include "schemas/navigation.pb.h"
@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Draws the attacks of all who stand within its range.
+/// Makes its entity the top-priority target of units within its range.
 class TauntComponent final : public ComponentOf<TauntComponent, core::TauntComponent>,
                              public IAreaEffect,
                              public IViewComponent {
@@ -17,7 +17,7 @@ class TauntComponent final : public ComponentOf<TauntComponent, core::TauntCompo
   Fixed GetRadius(int32_t) const override { return Range(); }
 };
 
-/// Keeps its entity out of every search for targets.
+/// Excludes its entity from all target searches.
 class NonTargetableComponent final : public ComponentOf<NonTargetableComponent, core::NonTargetableComponent> {};
 
 }  // namespace game

@@ -32,7 +32,7 @@ bool AskFor(const BaseTargetFinder::TargetList& targets, const ComponentType& ty
   });
 }
 
-/// The key of the text that tells players whom the finder looks for.
+/// The localisation key of the text that describes the finder's targets.
 std::string AttackTargetTerm(const BaseTargetFinder& finder) {
   const BaseTargetFinder::TargetList& targets = finder.Targets();
   const bool isFriendly = finder.FactionType() == core::Friendlies;
@@ -60,7 +60,7 @@ void BaseTargetFinder::Update() {
 }
 
 void BaseTargetFinder::Begin() {
-  // Units that stand apart search in different frames.
+  // Derive the phase from the position, to spread the units' searches over different frames.
   const Fixed3 position = GetPosition(Owner());
   frame_ = std::abs((Fixed::FloorToInt(position.X * 10) + Fixed::FloorToInt(position.Z * 10)) % TargetUpdateInterval());
 
@@ -83,7 +83,7 @@ Entity* BaseTargetFinder::FindTarget() {
     if (position.XZ().SqrMagnitude() > sqrRadius) continue;
     const Fixed3 offset = position - here;
     const Fixed distance = offset.XZ().SqrMagnitude();
-    // Of two that are as important, the nearer one is better, and then the first.
+    // On equal priority the nearer candidate wins; on equal distance too, the earlier one.
     const int64_t atLeast = distance < bestDistance ? bestPriority : bestPriority + 1;
     const int64_t priority = RateTargetPriority({unit, offset, distance}, atLeast);
     if (priority < atLeast) continue;
@@ -130,7 +130,7 @@ void BaseTargetFinder::SetSceneEntities(IReadOnlyEntitySet* scene) {
 
 void BaseTargetFinder::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
   if (entity == currentTarget_) SetCurrentTarget(nullptr);
-  // The dead needn't know, and in a long match there are thousands of them.
+  // Unsubscribe when the owner leaves: a long match has thousands of dead units, and each would keep getting events.
   if (entity == Owner()) Dispose();
 }
 
@@ -198,7 +198,7 @@ int64_t ProximityTargetFinderComponent::RateTargetPriority(const Candidate& cand
   return TargetFinderOf::RateTargetPriority(candidate, atLeast);
 }
 
-// What a finder asks of other components, it asks without looking whether they are there.
+// The finders use these components without null checks, so they are validated here.
 
 void RequireTargetFinder(DataCheck* check) {
   check->Require(check->Unit().HasComponent<BaseTargetFinder>(), "", "needs a target finder");

@@ -19,7 +19,7 @@ class NavigationAgentComponent;
 class RangedUnitComponent;
 class TurretComponent;
 
-/// Decides whom a unit or turret attacks.
+/// Chooses the target of a unit or turret.
 class BaseTargetFinder : public Component,
                          public IComponentDescription,
                          public IFactionObserver,
@@ -36,16 +36,17 @@ class BaseTargetFinder : public Component,
 
   using TargetList = google::protobuf::RepeatedPtrField<core::Target>;
   virtual const TargetList& Targets() const = 0;
-  /// How many updates pass from one search to the next; at least one.
+  /// The number of updates between searches; at least one.
   virtual int32_t TargetUpdateInterval() const = 0;
   virtual core::TargetFinderType FactionType() const = 0;
 
-  /// Between two searches, only a change of sides or the target's end takes it away.
+  /// Between searches the target is only cleared: when it leaves the scene, when it or this unit changes faction, or
+  /// when this unit's frenzy starts or ends.
   Entity* CurrentTarget() const { return currentTarget_; }
-  /// Empty without a target. A clone knows the id, but not the target itself.
+  /// Empty if there is no target. Clones keep the id, but not the pointer.
   const std::string& CurrentTargetID() const { return currentTargetId_; }
 
-  /// Called by the unit's brain when it wants to know its target, which may then change.
+  /// Called by the unit's brain before it reads the target. May change the target.
   void Update();
 
   void SetSceneEntities(IReadOnlyEntitySet* scene) override;
@@ -61,14 +62,14 @@ class BaseTargetFinder : public Component,
 
   struct Candidate {
     Entity* Unit;
-    Fixed3 Offset;      // from the unit that searches
-    Fixed SqrDistance;  // on the ground
+    Fixed3 Offset;      // from the searching unit
+    Fixed SqrDistance;  // horizontal
   };
 
-  /// The best candidate, or none.
+  /// The best candidate, or null.
   virtual Entity* FindTarget();
-  /// How much the unit wants the candidate; negative if not at all. What is rated below `atLeast` isn't chosen anyway,
-  /// so the costly questions about it can be left out. Wider than stored priorities, because some count one more.
+  /// The candidate's priority; negative if it can't be a target. A result below `atLeast` is never chosen, so overrides
+  /// can skip expensive tests for it. 64 bits wide, because a bonus may be added to a stored 32-bit priority.
   virtual int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast);
 
  private:
@@ -81,16 +82,16 @@ class BaseTargetFinder : public Component,
 
   Entity* currentTarget_ = nullptr;
   std::string currentTargetId_;
-  FactionMemberComponent* followedMember_ = nullptr;  // the target's
-  std::vector<Target> targets_;                       // the most important first; filled by the first update
+  FactionMemberComponent* followedMember_ = nullptr;  // the current target's
+  std::vector<Target> targets_;                       // highest priority first; filled by the first update
   int32_t frame_ = -1;                                // counts updates; negative before the first one
   bool isFrenzied_ = false;
 };
 
-/// An error in game data unless the unit can find targets.
+/// Reports a data error if the unit has no target finder.
 void RequireTargetFinder(DataCheck* check);
 
-/// The finders store the same, each in a message of its own.
+/// The base of the finders, whose messages all have the same fields.
 template <class Class, class Message, class Base = BaseTargetFinder>
 class TargetFinderOf : public ComponentOf<Class, Message, Base> {
  public:
@@ -99,7 +100,7 @@ class TargetFinderOf : public ComponentOf<Class, Message, Base> {
   core::TargetFinderType FactionType() const override { return this->Stored().factiontype(); }
 };
 
-/// Chooses whom the unit can walk up to.
+/// Chooses among the targets that the unit can walk to.
 class MeleeTargetFinder : public BaseTargetFinder {
  public:
   void Check(DataCheck* check) const override;
@@ -117,7 +118,7 @@ class MeleeTargetFinder : public BaseTargetFinder {
 class MeleeUnitTargetFinderComponent final
     : public TargetFinderOf<MeleeUnitTargetFinderComponent, core::MeleeUnitTargetFinderComponent, MeleeTargetFinder> {};
 
-/// Attacks the walls on its way.
+/// Targets a destructible wall first if one blocks the path to the chosen target.
 class WallDestroyMeleeUnitTargetFinderComponent final
     : public TargetFinderOf<WallDestroyMeleeUnitTargetFinderComponent, core::WallDestroyMeleeUnitTargetFinderComponent,
                             MeleeTargetFinder> {
@@ -125,7 +126,7 @@ class WallDestroyMeleeUnitTargetFinderComponent final
   Entity* FindTarget() override;
 };
 
-/// Prefers whom the unit can hit from where it is to whom it would have to walk.
+/// Prefers targets that the unit can hit from where it stands to those that it has to walk to.
 class RangedUnitTargetFinderComponent final
     : public TargetFinderOf<RangedUnitTargetFinderComponent, core::RangedUnitTargetFinderComponent>,
       public IPhysicsInteractor {
@@ -142,7 +143,7 @@ class RangedUnitTargetFinderComponent final
   RangedUnitComponent* ranged_ = nullptr;
 };
 
-/// Chooses whom the turret can hit from where it is.
+/// Chooses among the targets that the turret can hit.
 class TurretTargetFinderComponent final
     : public TargetFinderOf<TurretTargetFinderComponent, core::TurretTargetFinderComponent>,
       public IPhysicsInteractor {
@@ -156,7 +157,7 @@ class TurretTargetFinderComponent final
   TurretComponent* turret_ = nullptr;
 };
 
-/// Chooses whom the unit's attack reaches from where it is.
+/// Chooses among the targets within the unit's attack range.
 class ProximityTargetFinderComponent final
     : public TargetFinderOf<ProximityTargetFinderComponent, core::ProximityTargetFinderComponent> {
  public:

@@ -6,7 +6,7 @@ namespace game {
 
 class Entity;
 
-/// A solid shape in the world that follows its entity.
+/// A collision shape in world space that moves with its entity.
 class ICollider3D {
  public:
   virtual Entity* Owner() const = 0;
@@ -17,7 +17,7 @@ class ICollider3D {
   virtual AABox GetBoundingBox() = 0;
   virtual bool IsOverlapping(const AABox& box) = 0;
 
-  /// The bounding box if it is known without work, otherwise none. It costs no call: long lists are sifted by it.
+  /// A cached box that encloses the shape, or null. Not virtual, so that long lists can be culled quickly.
   const AABox* KnownBounds() const { return knownBounds_; }
 
  protected:

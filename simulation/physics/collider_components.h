@@ -1,4 +1,4 @@
-// The solid shapes of entities.
+// The box, capsule and sphere colliders.
 #pragma once
 
 #include <optional>
@@ -12,11 +12,11 @@
 
 namespace game {
 
-/// What all colliders have in common: the shape in the world is built at the first question after a change, however
-/// many changes there were, and questions go to the box around it first. `Class` builds the shape in `BuildShape`.
+/// The base of all colliders. The world-space shape is rebuilt lazily, at the first query after a change, by
+/// `Class::BuildShape`. Queries test the bounding box before the shape.
 ///
-/// Until then the known bounds are wide enough for the shape however the entity is turned: most questions are about
-/// other places, and units move in every frame.
+/// Until that rebuild, KnownBounds is a conservative box that encloses the shape at any rotation. This saves most
+/// rebuilds: units move in every frame, and most queries are far away from them.
 template <class Class, class Message, class Shape>
 class ColliderOf : public ComponentOf<Class, Message>, public ICollider3D {
  public:
@@ -42,7 +42,7 @@ class ColliderOf : public ComponentOf<Class, Message>, public ICollider3D {
     if constexpr (requires { shape_->IsOverlapping(box); }) {
       return shape_->IsOverlapping(box);
     } else {
-      return true;  // the bounds of a capsule stand for it
+      return true;  // a capsule is approximated by its bounding box
     }
   }
 
@@ -80,7 +80,7 @@ class ColliderOf : public ComponentOf<Class, Message>, public ICollider3D {
     if (!transform) return;
     transform_ = transform;
     isDirty_ = true;
-    // A blueprint's transform never changes, and other threads read it.
+    // Don't subscribe to a blueprint's transform: it never changes, and other threads read it.
     if (!transform->Owner()->IsFrozen()) transform->Changed.template Add<&ColliderOf::OnTransformChanged>(this);
   }
 
@@ -89,7 +89,7 @@ class ColliderOf : public ComponentOf<Class, Message>, public ICollider3D {
     bounds_ = shape.GetBoundingAABox();
     shape_ = shape;
     isDirty_ = false;
-    if (!transform_) return;  // the next question looks for it again
+    if (!transform_) return;  // the next query looks for a transform again
     knownBounds_ = &bounds_;
     scale_ = transform_->Scale();
     reach_ = (bounds_.Center - transform_->Position()).Magnitude() + bounds_.Extents.Magnitude() + Fixed::SmallNumber;
@@ -105,30 +105,30 @@ class ColliderOf : public ComponentOf<Class, Message>, public ICollider3D {
     try {
       Refresh();
     } catch (const std::exception&) {
-      // A box without any room has no shape. That is an error only of those who ask for it, and they get it again.
+      // A box without volume has no valid shape. Ignore that here: a query of this collider will throw again.
     }
   }
 
   TransformComponent* transform_ = nullptr;
   bool isDirty_ = true;
   AABox bounds_;
-  Fixed3 scale_;  // when the shape was built
-  Fixed reach_;   // how far from the entity's position the shape went then
+  Fixed3 scale_;  // the entity's scale when the shape was built
+  Fixed reach_;   // the radius around the entity's position that encloses the shape at that scale
   std::optional<Shape> shape_;
 };
 
-/// A box in the entity's own space: it turns and grows with the entity.
+/// A box in the entity's local space: it rotates and scales with the entity.
 class BoxColliderComponent final : public ColliderOf<BoxColliderComponent, core::BoxColliderComponent, Box> {
  public:
   Fixed3 Center() const;
   Fixed3 Rotation() const;  // in radians
-  /// Whole edges, at least SmallNumber.
+  /// Full edge lengths, each at least SmallNumber.
   Fixed3 Size() const;
   void SetCenter(const Fixed3& center);
   void SetRotation(const Fixed3& radians);
   void SetSize(const Fixed3& size);
 
-  /// Where it is in the world.
+  /// The box in world space.
   const Box& GetBox() { return WorldShape(); }
 
  private:
@@ -136,8 +136,8 @@ class BoxColliderComponent final : public ColliderOf<BoxColliderComponent, core:
   Box BuildShape(const TransformComponent* transform) const;
 };
 
-/// A capsule along the entity's up axis. Its centre is moved along the axes of the world, whatever the entity's
-/// rotation and scale.
+/// A capsule along the entity's up axis. Center is an offset in world axes, unaffected by the entity's rotation and
+/// scale.
 class CapsuleColliderComponent final
     : public ColliderOf<CapsuleColliderComponent, core::CapsuleColliderComponent, Capsule> {
  public:
@@ -155,7 +155,7 @@ class CapsuleColliderComponent final
   Capsule BuildShape(const TransformComponent* transform) const;
 };
 
-/// A sphere. Its centre is moved as that of a capsule.
+/// A sphere. Center is an offset in world axes, as for the capsule.
 class SphereColliderComponent final
     : public ColliderOf<SphereColliderComponent, core::SphereColliderComponent, Sphere> {
  public:

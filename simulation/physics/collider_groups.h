@@ -7,14 +7,14 @@
 
 namespace game {
 
-/// The live lists of the colliders in a match. A collider stays in its groups until it leaves the match, whatever
-/// becomes of its owner.
+/// The colliders of a match, by group. A collider's groups are decided when it is added, and aren't updated if its
+/// entity changes.
 class ColliderGroups {
  public:
   enum class ID : int32_t {
     All,
-    Obstacles,    // of neither units nor the environment
-    Environment,  // a unit can belong to it too
+    Obstacles,    // colliders of entities that are neither units nor environment
+    Environment,  // may include units
   };
 
   explicit ColliderGroups(IReadOnlyEntitySet* entities);
@@ -24,7 +24,7 @@ class ColliderGroups {
   void Dispose();
 
  private:
-  std::array<ComponentCache<ICollider3D>, 3> caches_;  // by ID
+  std::array<ComponentCache<ICollider3D>, 3> caches_;  // indexed by ID
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// How much room an entity takes.
+// Queries about an entity's bounds and colliders.
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/physics/collider.h"
 

@@ -8,11 +8,11 @@
 
 namespace game {
 
-/// Answers what a ray hits and what is near a point. There is no index: every question goes through a whole list, whose
-/// order decides between equal answers and is that of the results.
+/// Raycasts and overlap queries. There is no spatial index: every query scans a whole list. The list's order breaks
+/// ties and is the order of the results.
 ///
-/// A filter takes an ICollider3D* and says whether it counts. Lists of results belong to the caller, who uses them
-/// again, and are emptied first.
+/// A filter takes an ICollider3D* and returns true to accept it. Output vectors are cleared first; the caller owns them
+/// and can reuse them.
 class PhysicsSystem {
  public:
   using Colliders = CompoundReadOnlyList<ICollider3D>;
@@ -29,14 +29,14 @@ class PhysicsSystem {
     explicit operator bool() const { return collider; }
   };
 
-  /// Hands itself to all components that ask for it, also to later ones.
+  /// Injects itself into every IPhysicsInteractor component, including those added later.
   explicit PhysicsSystem(IReadOnlyEntitySet* entities);
   PhysicsSystem(const PhysicsSystem&) = delete;
   PhysicsSystem& operator=(const PhysicsSystem&) = delete;
 
   const ComponentCache<ICollider3D>& GetColliders(ColliderGroups::ID id) const { return colliderGroups_[id]; }
 
-  /// The nearest hit up to the distance, which still counts.
+  /// The nearest hit within `distance`, inclusive.
   template <class Filter = Everything>
   static Hit Raycast(const Colliders& colliders, const Ray3D& ray, Fixed distance, Filter filter = {}) {
     Hit nearest;
@@ -56,7 +56,7 @@ class PhysicsSystem {
     return Raycast(id, Ray3D(from, length == Fixed::Zero ? Fixed3::Forward : way / length), length, filter);
   }
 
-  /// All that the ray hits up to the distance.
+  /// All colliders that the ray hits within `distance`.
   template <class Filter = Everything>
   void RaycastAll(const Colliders& colliders, const Ray3D& ray, Fixed distance, std::vector<ICollider3D*>* output,
                   Filter filter = {}) const {
@@ -70,8 +70,8 @@ class PhysicsSystem {
     RaycastAll(GetColliders(id), ray, distance, output, filter);
   }
 
-  /// All whose closest point is within the radius, or that contain the position if there is no radius. Without heights
-  /// that point is still the closest in space.
+  /// All colliders whose closest point is within the radius or, if the radius is zero, that contain the position.
+  /// `ignoreY` only affects the distance: the closest point is still found in 3D.
   template <class Filter = Everything>
   void OverlapSphere(const Colliders& colliders, const Fixed3& position, Fixed radius, bool ignoreY,
                      std::vector<ICollider3D*>* output, Filter filter = {}) const {
@@ -103,11 +103,11 @@ class PhysicsSystem {
     });
   }
 
-  // Nearly all colliders are far from what is asked for, and known bounds show it in less time than a filter takes.
-  // What they leave in gets the whole answer from its shape.
+  // Broad phase. Nearly all colliders are far from a query, and testing their cached bounds is cheaper than calling the
+  // filter. The colliders that remain are tested against their exact shape.
 
-  /// Holds the ray up to the distance, with a margin for the last bits of what it hits. The box is endless if the ray
-  /// is, or if its times may wrap.
+  /// A box around the ray up to `distance`, with a margin for rounding. Returns a huge box, which culls nothing, if the
+  /// ray is very long or its hit times may overflow.
   static AABox GetWay(const Ray3D& ray, Fixed distance) {
     const Fixed3& frac = ray.DirectionFrac;
     if (distance > 1024 || Fixed::Min(frac.X, frac.Y, frac.Z) < -Fixed::BigNumber) {
@@ -119,7 +119,7 @@ class PhysicsSystem {
     return way;
   }
 
-  /// Only says so if they are also near enough that no time can wrap.
+  /// Whether the boxes are disjoint. An axis counts only if they are close enough on it that hit times can't overflow.
   static bool IsApart(const AABox& a, const AABox& b) {
     const auto isApart = [&](size_t axis) {
       const Fixed distance = Fixed::Abs(a.Center[axis] - b.Center[axis]);
@@ -128,7 +128,7 @@ class PhysicsSystem {
     return isApart(0) || isApart(2) || isApart(1);
   }
 
-  /// Whether `bounds.Raycast(ray)` hits, given up at the first axis that rules it out.
+  /// Equivalent to `bounds.Raycast(ray).isHit`, but returns at the first axis that rules out a hit.
   static bool IsHit(const AABox& bounds, const Ray3D& ray) {
     Fixed entry = Fixed::MinValue;
     Fixed exit = Fixed::MaxValue;
@@ -140,15 +140,15 @@ class PhysicsSystem {
       if (t1 > entry) entry = t1;
       if (t2 < exit) exit = t2;
       if (exit < Fixed::Zero || entry > exit) {
-        // Times along an axis on which the ray hardly moves may wrap, and then a ray from within seems to miss.
+        // Times can overflow on an axis along which the ray barely moves, so that a ray from inside appears to miss.
         return Fixed::Abs(way) < bounds.Extents[axis] && bounds.Contains(ray.Origin);
       }
     }
     return true;
   }
 
-  /// Whether no point of the bounds is within the radius. Leaves a margin, because the last bits of a shape's closest
-  /// point may lie outside.
+  /// Whether the bounds are certainly outside the radius. Includes a margin, because rounding can put a shape's closest
+  /// point just outside its bounds.
   static bool IsOutOfReach(const AABox& bounds, const Fixed3& position, Fixed radius, bool ignoreY) {
     const Fixed3 way = position - bounds.Center;
     const Fixed reach = Fixed::Max(radius, 0);

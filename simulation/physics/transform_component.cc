@@ -32,7 +32,7 @@ void TransformComponent::Set(const Fixed3& position, const Fixed3& radians, cons
 
 void TransformComponent::SetForward(const Fixed3& direction, const Fixed3& up) {
   if (direction.Y == 0 && up == Fixed3::Up) {
-    // The same bits for those who stand upright, as nearly everybody does.
+    // Fast path for upright entities, bit-identical to the general case.
     const Fixed3 right = Fixed3::Cross(up, direction).Normalized();
     return SetRotation({0, Fixed::Atan2(-right.Z, right.X), 0});
   }

@@ -8,10 +8,10 @@
 
 namespace game {
 
-/// Where an entity is, how it is turned, and its scale.
+/// An entity's position, rotation and scale.
 ///
-/// Angles are radians here and degrees in storage. Each way is one product, and the two constants aren't exact
-/// inverses: a rotation that was written reads a little different. Matches rely on it.
+/// Angles are in radians in this interface, but stored in degrees. The two conversion constants aren't exact inverses,
+/// so a rotation reads back slightly different from what was set. Recorded matches depend on this.
 class TransformComponent final : public ComponentOf<TransformComponent, core::TransformComponent>,
                                  public IObservable,
                                  public IViewComponent {
@@ -27,7 +27,7 @@ class TransformComponent final : public ComponentOf<TransformComponent, core::Tr
   void Set(const Fixed3& position, const Fixed3& radians) { Set(position, radians, Scale()); }
   void Set(const Fixed3& position, const Fixed3& radians, const Fixed3& scale);
 
-  /// From the entity's own space into the world. Made anew at each read.
+  /// The local-to-world matrix. Computed on every call.
   FixedMatrix4x3 Matrix() const { return FixedMatrix4x3::CreateTRS(Position(), Rotation(), Scale()); }
   Fixed3 Right() const { return Matrix().Right(); }
   Fixed3 Up() const { return Matrix().Up(); }
@@ -35,7 +35,7 @@ class TransformComponent final : public ComponentOf<TransformComponent, core::Tr
   Fixed3 TransformPoint(const Fixed3& point) const { return Matrix().MultiplyPoint(point); }
   Fixed3 TransformVector(const Fixed3& vector) const { return Matrix().MultiplyVector(vector); }
 
-  /// Turns the entity to face a direction of the length one.
+  /// Rotates the entity to face `direction`, which must be normalised.
   void SetForward(const Fixed3& direction, const Fixed3& up = Fixed3::Up);
 
  private:
@@ -43,7 +43,7 @@ class TransformComponent final : public ComponentOf<TransformComponent, core::Tr
   void Save(core::TransformComponent* stored) const override;
   void CopyRuntime(const TransformComponent& from) override;
 
-  // Missing values stay missing in storage, and a stored scale of zero isn't a missing one.
+  // Optional, so that missing fields stay missing when saved, and a stored scale of zero differs from a missing one.
   std::optional<Fixed3> position_, degrees_, scale_;
 };
 

@@ -13,7 +13,7 @@ constexpr int MAX_FIND_SPAWNPOINT_INTERATIONS = 5;
 Fixed GetAngle(const Fixed2& point) { return Fixed2::SignedAngle(point, Fixed2::Down); }
 Fixed2 GetPoint(Fixed angle, Fixed distance) { return Fixed2::Down.Rotate(angle) * distance; }
 
-/// The point moved out of all circles around what blocks deployments, as far as they leave room.
+/// Pushes the point out of the circles of all deploy blockers. Gives up after a few iterations.
 Fixed2 PushOut(Fixed2 point, const Entity* entity, const IReadOnlyEntitySet& otherEntities) {
   const Fixed radius = GetDeployRadius(entity);
   for (int i = 0; i < MAX_FIND_SPAWNPOINT_INTERATIONS; ++i) {
@@ -66,7 +66,8 @@ Fixed2 DeploymentArea::Clamp(const Fixed2& point, const Entity* entity) const {
 Fixed2 DeploymentArea::Clamp(const Fixed2& point, Fixed radius, Fixed cameraAngle) const {
   Fixed angle = Fixed::DeltaAngle(cameraAngle, GetAngle(point.Normalized()));
   const Fixed aside = Fixed::Abs(angle);
-  // The further aside the point is, the nearer to the middle, and from behind the player it comes back to the front.
+  // The further the point is to the side, the more it is pulled towards the inner radius. A point more than 90 degrees
+  // from the camera direction is mirrored back to the camera's side.
   const Fixed distance = Fixed::Lerp(ClampDistance(point, radius), MinRadius + radius,
                                      Fixed::InverseLerp(aside, HalfAngle, Fixed::PiOver2));
   if (aside > Fixed::PiOver2) angle = -Fixed::ToSignedAngle(angle + Fixed::Pi);

@@ -10,46 +10,46 @@ namespace game {
 
 class NavigationSystem;
 
-/// Nothing is free in a player's deploy zone.
+/// Thrown when a player's deployment area has no free space.
 class NoDeploySpaceError : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-/// Where one player may deploy units: a part of a ring around the middle of the battlefield. Powers may go anywhere, so
-/// their points stay as they are.
+/// The area in which one player may deploy units: a sector of a ring around the centre of the battlefield. Powers can
+/// be deployed anywhere, so their points are returned unchanged.
 ///
-/// Angles are seen from the middle: zero is towards Down, and they grow towards Right.
+/// Angles are measured around the centre: zero points towards Down, and they increase towards Right.
 class DeploymentArea {
  public:
   const Fixed MaxAngle;
-  const Fixed OffsetAngle;  // the middle of the zone
+  const Fixed OffsetAngle;  // the direction of the middle of the area
   const Fixed MinRadius;
   const Fixed MaxRadius;
-  const Fixed Angle;  // of what the player sees from one direction
+  const Fixed Angle;  // the width of the sector visible from one camera direction
   const Fixed HalfAngle;
 
   DeploymentArea(const DeploymentAreaData& data, Fixed offsetAngle);
 
   bool IsInDeployArea(const Fixed2& point) const;
 
-  // The nearest point at which a circle of the radius, or the whole deployment of the entity, lies in the zone. With a
-  // camera angle it lies in what the player sees when looking that way, be that in the zone or not.
+  // The nearest point at which a circle of this radius, or the entity's whole squad, fits into the area. The overloads
+  // with a camera angle clamp to the sector visible from that direction instead, even if it lies outside the area.
 
   Fixed2 Clamp(const Fixed2& point, Fixed radius) const;
   Fixed2 Clamp(const Fixed2& point, const Entity* entity) const;
   Fixed2 Clamp(const Fixed2& point, Fixed radius, Fixed cameraAngle) const;
   Fixed2 Clamp(const Fixed2& point, const Entity* entity, Fixed cameraAngle) const;
 
-  // The nearest free place in the zone. These throw NoDeploySpaceError if there is none.
+  // The nearest free point in the area. These throw NoDeploySpaceError if the area is full.
 
   Fixed2 GetSpawnPoint(const Fixed2& point, const Entity* entity, NavigationSystem* navigation) const;
-  /// Goes around what blocks deployments first, so that a finger that moves past it isn't held up.
+  /// Pushes the point out of deploy blockers first, so that it slides around them as the player drags.
   Fixed2 GetSpawnPointSmooth(Fixed2 point, const Entity* entity, const IReadOnlyEntitySet& otherEntities,
                              NavigationSystem* navigation) const;
 
  private:
-  /// How far from the middle of the zone its edges are.
+  /// The angle from the middle of the area to either edge.
   Fixed Limit() const { return HalfAngle + MaxAngle * Fixed::Half; }
   Fixed ClampDistance(const Fixed2& point, Fixed radius) const;
 };

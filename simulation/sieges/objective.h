@@ -6,13 +6,13 @@
 
 namespace game {
 
-/// A goal of one faction, or a way in which it fails.
+/// A goal or a losing condition for one faction.
 class IObjective {
  public:
-  /// May be raised again and again once the condition holds.
+  /// May be raised repeatedly while the condition holds.
   Event<IObjective*> Completed;
 
-  // What completing it does to the faction.
+  // Whether completing the objective makes the faction win or lose.
   virtual bool InstantWin() const = 0;
   virtual bool InstantLose() const = 0;
 
@@ -23,7 +23,7 @@ class IObjective {
   virtual void PackInto(google::protobuf::Any* packed) const = 0;
 };
 
-/// The base of the objectives: what their messages have in common. Each looks at the match once in every frame.
+/// The base of the objectives, with the fields that their messages share. Each objective is updated once a frame.
 template <class Class, class Message>
 class ObjectiveOf : public ComponentOf<Class, Message>, public IObjective, public IRecordable, public IViewComponent {
  public:

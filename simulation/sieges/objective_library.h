@@ -9,13 +9,13 @@
 
 namespace game {
 
-/// All sets of objectives that matches can be played with. A set is an entity whose components are objectives. It is
-/// only read; each player of a match gets a copy.
+/// The read-only library of objective sets. A set is an entity whose components are objectives. Each player in a match
+/// gets a copy.
 class ObjectiveLibrary {
  public:
   explicit ObjectiveLibrary(const core::ObjectiveLibrary& stored);
 
-  /// Of several sets with one id the first. It is an error if there is none.
+  /// The first set with that id. Throws if there is no such set.
   const Entity& GetObjectiveSet(const std::string& id) const;
 
  private:

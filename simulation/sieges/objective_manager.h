@@ -10,9 +10,11 @@ namespace game {
 
 class Faction;
 
-/// Puts a copy of a set of objectives into the match for one faction, and tells when they decide the match for it.
+/// Adds a copy of an objective set to the match for one faction, and raises Won or Lost when a deciding objective is
+/// completed.
 ///
-/// The manager owns the copy. It lives as long as its faction, which the match frees at its end with all entities.
+/// The manager owns the copy. It lives as long as its faction, which is freed with all entities when the match is
+/// destroyed.
 class ObjectiveManager {
  public:
   Event<IObjective*> Won;
@@ -20,7 +22,7 @@ class ObjectiveManager {
 
   ObjectiveManager(Faction* faction, EntitySet* entityLibrary, EntitySet* scene, const Entity& objectiveSet);
 
-  /// The objectives as they are now.
+  /// A snapshot of the objectives' current state.
   core::ObjectivesResult GetObjectives() const;
 
  private:

@@ -10,39 +10,40 @@
 
 namespace game {
 
-/// To destroy the quantum gates of the opponents: all that are there when it first finds any.
+/// Completed when the opponents' quantum gates are destroyed. The list of gates is fixed in the first frame in which
+/// any exist.
 class ObjectiveDestroyGates final : public ObjectiveOf<ObjectiveDestroyGates, core::ObjectiveDestroyGates>,
                                     public IObservable,
                                     public ISceneObserver {
  public:
-  /// The health that the gates have left together.
+  /// Not a fraction: the total remaining health of the gates.
   Fixed PercentageCompleted() const override { return ToFixed(Stored().gatehealth()); }
 
   void Update() override;
 
  private:
   void FindEnemyGates();
-  /// Also notes which gates are destroyed.
+  /// Also updates each gate's destroyed flag.
   Fixed GetTotalHealth();
 
   std::vector<Entity*> quantumGates_;
   Fixed previousHealth_;
 };
 
-/// To reach a time of the match.
+/// Completed when the match reaches the target time.
 class ObjectiveTime final : public ObjectiveOf<ObjectiveTime, core::ObjectiveTime>, public IObservable {
  public:
   Fixed Time() const { return ToFixed(Stored().stime()); }
-  void SetTime(Fixed time);  // up to the one to reach
+  void SetTime(Fixed time);  // clamped to the target time
   Fixed TargetTime() const { return ToFixed(Stored().stargettime()); }
-  /// Without a time to reach it stays 0.
+  /// Stays 0 if there is no target time.
   Fixed PercentageCompleted() const override { return TargetTime() > 0 ? Time() / TargetTime() : 0; }
 
   void Check(DataCheck* check) const override;
   void Update() override;
 };
 
-/// To have no unit on the battlefield and none left to deploy.
+/// Completed when the player has no units on the battlefield and no units left to deploy.
 class ObjectiveOutOfUnits final : public ObjectiveOf<ObjectiveOutOfUnits, core::ObjectiveOutOfUnits> {
  public:
   Fixed PercentageCompleted() const override { return IsCompleted() ? 1 : 0; }
@@ -50,7 +51,7 @@ class ObjectiveOutOfUnits final : public ObjectiveOf<ObjectiveOutOfUnits, core::
   void Update() override;
 };
 
-/// To go for so long without a unit on the battlefield and without deploying.
+/// Completed when the player has had no units on the battlefield, and has deployed nothing, for the threshold time.
 class ObjectiveInactivity final : public ObjectiveOf<ObjectiveInactivity, core::ObjectiveInactivity>,
                                   public IFactionObserver,
                                   public IObservable {
@@ -58,7 +59,7 @@ class ObjectiveInactivity final : public ObjectiveOf<ObjectiveInactivity, core::
   Fixed InactivityTime() const { return ToFixed(Stored().sinactivitytime()); }
   void SetInactivityTime(Fixed time);
   Fixed ThresholdTime() const { return ToFixed(Stored().sthresholdtime()); }
-  /// Without a threshold any time is enough.
+  /// Always 1 if the threshold is zero.
   Fixed PercentageCompleted() const override { return ThresholdTime() == 0 ? 1 : InactivityTime() / ThresholdTime(); }
 
   void Check(DataCheck* check) const override;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Marks a gate that attackers have to destroy, and out of which reinforcements come.
+/// Marks a gate that attackers have to destroy. Reinforcements spawn from it.
 class QuantumGateComponent final : public ComponentOf<QuantumGateComponent, core::QuantumGateComponent>,
                                    public IViewComponent {};
 

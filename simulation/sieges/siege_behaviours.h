@@ -1,5 +1,5 @@
-// How a siege map changes the matches that are played on it. Each acts once, or is set up once, in the first frame.
-// Numbers that are missing in the map's data are SmallNumber.
+// Special rules that a siege map adds to its matches. Each one acts, or schedules its actions, in the first frame.
+// Numbers missing from the map's data default to SmallNumber.
 #pragma once
 
 #include "schemas/sieges.pb.h"
@@ -12,7 +12,7 @@ namespace game {
 
 class IZozizBehaviour {};
 
-/// Sends waves of reinforcements out of all quantum gates.
+/// Spawns waves of reinforcements from all quantum gates.
 class RandomGateSpawnBehaviour final : public ComponentOf<RandomGateSpawnBehaviour, core::RandomGateSpawnBehaviour>,
                                        public IRandomizer,
                                        public IRecordable,
@@ -33,7 +33,7 @@ class RandomGateSpawnBehaviour final : public ComponentOf<RandomGateSpawnBehavio
   bool isRecorded_ = false;
 };
 
-/// From some time on shortens the deploy cooldowns of all players.
+/// Shortens all players' unit cooldowns from StartTime on.
 class QuantumRushBehaviour final : public ComponentOf<QuantumRushBehaviour, core::QuantumRushBehaviour>,
                                    public ICooldownModifier,
                                    public IFactionManagerInteractor,
@@ -42,7 +42,7 @@ class QuantumRushBehaviour final : public ComponentOf<QuantumRushBehaviour, core
                                    public IZozizBehaviour {
  public:
   Fixed StartTime() const { return Stored().has_sstarttime() ? ToFixed(Stored().sstarttime()) : Fixed::SmallNumber; }
-  /// The part of a cooldown that falls away.
+  /// The fraction of a cooldown that is removed.
   Fixed CooldownMultiplier() const {
     return Stored().has_sdeploymentmultiplier() ? ToFixed(Stored().sdeploymentmultiplier()) : Fixed::SmallNumber;
   }
@@ -59,7 +59,7 @@ class QuantumRushBehaviour final : public ComponentOf<QuantumRushBehaviour, core
   bool isRecorded_ = false;
 };
 
-/// Replaces the factor of critical hits.
+/// Overrides the match's critical hit multiplier.
 class OverrideCritMultiplierBehaviour final
     : public ComponentOf<OverrideCritMultiplierBehaviour, core::OverrideCritMultiplierBehaviour>,
       public IConfigObserver,

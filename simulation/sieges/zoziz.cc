@@ -27,7 +27,7 @@ bool HasBlueprintWithLevel(const Entity& entity, const IReadOnlyEntitySet& entit
   return blueprint && blueprint->HasComponent<LevelComponent>();
 }
 
-/// Replaces each level by what `change` makes of it. False if the entity has none.
+/// Replaces each level with `change(level)`. Returns false if the entity has no levels.
 template <class Change>
 bool ChangeLevels(Entity* entity, const IReadOnlyEntitySet& entityLibrary, Change change) {
   bool isChanged = false;
@@ -138,7 +138,7 @@ std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const std::string&
   for (const auto& entity : entities) {
     check.SetEntry(*entity);
     check.Advise(!library.Get(entity->UID()), "", "has the id of another one, which will stand there instead");
-    // They come one by one, each from what is known by then under its id.
+    // Do what Scene does: register each entity in turn, then copy whatever the library has under its id.
     library.Register(entity.get());
     const Entity* original = library.Get(entity->UID());
     check.Advise(original, "", "has no id, so it won't stand there");

@@ -1,4 +1,4 @@
-// The siege maps: who stands on them before a battle, and the rules of their own.
+// Functions for siege maps. A map holds the entities present at the start of a battle, and its special rules.
 #pragma once
 
 #include <memory>
@@ -17,35 +17,35 @@ namespace game {
 /// An empty map with a new id.
 core::Zoziz CreateZoziz();
 
-/// As many players as it has sides; one where nobody on it has a side.
+/// The highest faction id on the map plus one, and at least 1.
 int32_t GetMinimumPlayerCount(const core::Zoziz& zoziz);
 
-// Copies of who stands on the map. They find their blueprints in the library.
+// Copies of the map's entities. They look up their blueprints in `entityLibrary`.
 
 std::vector<std::unique_ptr<Entity>> GetWorldZozizEntities(const core::Zoziz& zoziz, IReadOnlyEntitySet* entityLibrary);
-/// The last one holds the map's own rules, if there are any.
+/// The same entities, followed by the one that holds the map's special rules, if the map has it.
 std::vector<std::unique_ptr<Entity>> GetAllZozizEntities(const core::Zoziz& zoziz, IReadOnlyEntitySet* entityLibrary);
 
-/// Finds what is wrong with the map. A match with errors couldn't be built, or couldn't survive.
+/// Validates the map. An error means that a match on it would fail to start or would break later.
 std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const std::string& place,
                                     const IReadOnlyEntitySet& blueprints);
 
-/// Removes all that have the id.
+/// Removes all entities with that id.
 void RemoveEntity(core::Zoziz* zoziz, std::string_view uid);
 
-// These change every level that the map has for its entities, their riders, and the units that come out of them. Where
-// an entity only shows the level of its blueprint, it gets one of its own, which starts at 1.
+// These change all levels stored in the map: of its entities, their riders and the units that they spawn. An entity
+// that only inherits a level from its blueprint first gets its own LevelComponent, at level 1.
 
 void MultiplyLevelComponents(core::Zoziz* zoziz, int32_t multiplier, const IReadOnlyEntitySet& entityLibrary);
 void SetLevelForLevelComponents(core::Zoziz* zoziz, int32_t level, const IReadOnlyEntitySet& entityLibrary);
 
-// ---- All maps. Of several with one id, the first counts.
+// ---- The map library. If several maps share an id, the first is used.
 
-/// None if there is no such map.
+/// Returns null if there is no such map.
 const core::Zoziz* GetZoziz(const core::ZozizLibrary& library, std::string_view id);
 /// False if there is no such map.
 bool DeleteZoziz(core::ZozizLibrary* library, std::string_view id);
-/// Puts a copy with a new id before the map. None if there is no such map.
+/// Inserts a copy with a new id before the map, and returns the copy. Returns null if there is no such map.
 core::Zoziz* DuplicateZoziz(core::ZozizLibrary* library, std::string_view id);
 
 }  // namespace game

@@ -5,35 +5,35 @@
 
 namespace game {
 
-/// Distances are measured by their squares, which wrap beyond 46341. Between any two places that are measurable they
-/// don't.
+/// Whether the position is close enough to the origin for distance calculations. Squared distances overflow for
+/// distances above 46341; between two measurable positions that can't happen.
 bool IsMeasurable(const Fixed3& position);
 
-/// The shape of every player's deploy zone: a part of a ring around the middle of the battlefield. What a map doesn't
-/// say is as usual.
+/// The shape of every player's deployment area: a sector of a ring around the centre of the battlefield. Fields that
+/// the map omits get the defaults below.
 struct DeploymentAreaData {
-  // In degrees, as they are stored.
+  // The default angles are in degrees, like the stored ones.
   static constexpr Fixed DefaultMaxAngle = 360;
   static constexpr Fixed DefaultAngle = 70;
   static constexpr Fixed DefaultMinRadius = 25;
   static constexpr Fixed DefaultMaxRadius = 38;
 
-  // In radians.
-  Fixed MaxAngle;  // of the directions in which the player can look at the battlefield
-  Fixed Angle;     // of the part that the player sees from one direction
+  // These angles are in radians.
+  Fixed MaxAngle;  // the range of camera directions available to the player
+  Fixed Angle;     // the width of the sector visible from one camera direction
   Fixed MinRadius;
   Fixed MaxRadius;
 
   explicit DeploymentAreaData(const core::DeploymentAreaData& stored);
 
-  /// The usual shape, written out.
+  /// A message with all defaults filled in.
   static core::DeploymentAreaData CreateDefault();
 };
 
-/// What a match needs to know of its map all the time.
+/// The map settings that a match uses at runtime.
 class ZozizSettings {
  public:
-  /// Units fight a little outside the deploy zones, too.
+  /// How far the battlefield extends beyond the deployment areas.
   static constexpr Fixed BATTLEFIELD_RADIUS_BEYOND_DEPLOY = 5;
 
   explicit ZozizSettings(const core::ZozizSettings& stored) : deploymentArea_(stored.deploymentarea()) {}

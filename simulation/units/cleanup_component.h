@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Ends its entity as soon as nothing on it is at work any more.
+/// Disposes its entity as soon as the entity has no IAtomicBehaviour component left.
 class CleanupComponent final : public ComponentOf<CleanupComponent, core::CleanupComponent>, public IRecordable {
  public:
   void Update() override;

@@ -1,4 +1,4 @@
-// What players collect units by, and what they pay to bring them further.
+// Components for the player's collection of units: rarity, house and upgrade requirements.
 #pragma once
 
 #include <string>
@@ -19,7 +19,7 @@ class HouseMemberComponent final : public ComponentOf<HouseMemberComponent, core
   core::House House() const { return Stored().shouse(); }
 };
 
-/// Which levels begin a new rank. Those cost catalysts too.
+/// The levels at which a unit ranks up. Those upgrades also cost catalysts.
 class RankUpComponent final : public ComponentOf<RankUpComponent, core::RankUpComponent> {
  public:
   /// One for each rank, by ascending level.
@@ -28,7 +28,7 @@ class RankUpComponent final : public ComponentOf<RankUpComponent, core::RankUpCo
   }
 };
 
-/// Makes a blueprint something that a unit needs for its next rank.
+/// Marks a blueprint as a catalyst: an item that a unit needs for its next rank.
 class CatalystComponent final : public ComponentOf<CatalystComponent, core::CatalystComponent> {
  public:
   const std::string& CatalystOwner() const { return Stored().scatalystowner(); }

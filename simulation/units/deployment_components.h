@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// How long a player can't deploy again.
+/// How long the player has to wait after deploying this unit or power.
 class DeployCooldownComponent final : public ComponentOf<DeployCooldownComponent, core::DeployCooldownComponent>,
                                       public IComponentDescription {
  public:
@@ -18,7 +18,7 @@ class DeployCooldownComponent final : public ComponentOf<DeployCooldownComponent
   void Describe(DescriptionWriter* writer) const override;
 };
 
-/// Makes a blueprint a unit that players can own.
+/// Marks a blueprint as a unit that players can own.
 class InventoryUnitComponent final : public ComponentOf<InventoryUnitComponent, core::InventoryUnitComponent>,
                                      public IComponentDescription {
  public:
@@ -29,10 +29,10 @@ class InventoryUnitComponent final : public ComponentOf<InventoryUnitComponent, 
   void Describe(DescriptionWriter* writer) const override;
 };
 
-/// Makes one deployment put several copies of the unit on the battlefield.
+/// Makes one deployment spawn a squad of several copies of the unit.
 class GroupDeployComponent final : public ComponentOf<GroupDeployComponent, core::GroupDeployComponent> {
  public:
-  /// Where each copy stands, seen from the point of deployment.
+  /// Each copy's offset from the deployment point.
   std::vector<Fixed3> DeploymentOffsets() const;
 };
 

@@ -8,16 +8,16 @@
 
 namespace game {
 
-/// Brings a power into battle.
+/// Marks a hero: a unit that gives its player a power.
 class HeroComponent final : public ComponentOf<HeroComponent, core::HeroComponent>, public IViewComponent {
  public:
-  /// The id of one power for each rank, empty where the rank has none.
+  /// The id of the power for each rank. An empty id means that the rank has no power.
   const google::protobuf::RepeatedPtrField<std::string>& Powers() const { return Stored().spowers(); }
 
   void Check(DataCheck* check) const override;
 };
 
-/// What players read about a power that always works.
+/// The name, icon and description of a passive power, for the UI.
 class PassivePowerComponent final : public ComponentOf<PassivePowerComponent, core::PassivePowerComponent> {
  public:
   const std::string& Name() const { return Stored().sname(); }

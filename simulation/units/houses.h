@@ -5,10 +5,10 @@
 
 namespace game {
 
-/// The house whose units can't be in one army with those of this one.
+/// The house whose units can't share an army with units of this house.
 core::House GetOpposingHouse(core::House house);
 
-/// One of the two houses that go with this one. Without a house there is none, and nothing is drawn.
+/// A random one of the two houses allied with this one. NoHouse returns NoHouse and consumes no random number.
 core::House GetRandomFriendlyHouse(core::House house, RNG& random);
 
 }  // namespace game

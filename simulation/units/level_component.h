@@ -8,8 +8,7 @@
 
 namespace game {
 
-/// The level of a unit, a building or a power. Nearly every number that describes them is a list with one value a
-/// level.
+/// The level of a unit, building or power. Most of their stats are lists with one value for each level.
 class LevelComponent final : public ComponentOf<LevelComponent, core::LevelComponent>,
                              public IObservable,
                              public IViewComponent {
@@ -22,8 +21,8 @@ class LevelComponent final : public ComponentOf<LevelComponent, core::LevelCompo
     Changed.Raise(this);
   }
 
-  /// The value for the level: the first for level 1 and below, the last for all levels behind the list. An empty list
-  /// gives an empty value. Stored numbers come as Fixed.
+  /// The list's value for the level, clamped to the first and last entries. An empty list gives a default value. SFixed
+  /// values are returned as Fixed.
   template <class Values>
   static auto GetValueForLevel(const Values& values, int32_t level) {
     static const typename Values::value_type NOTHING{};
@@ -36,7 +35,7 @@ class LevelComponent final : public ComponentOf<LevelComponent, core::LevelCompo
   }
 };
 
-/// How far a unit can be upgraded.
+/// The maximum level to which a unit can be upgraded.
 class UpgradableComponent final : public ComponentOf<UpgradableComponent, core::UpgradableComponent> {
  public:
   int32_t MaxLevel() const { return Stored().smaxlevel(); }

@@ -10,15 +10,15 @@
 
 namespace game {
 
-/// Brings a rider into the match, who dies when the mount dies.
+/// Spawns a rider, which dies when the mount dies.
 class MountComponent final : public ComponentOf<MountComponent, core::MountComponent>,
                              public IRecordable,
                              public ISpawner {
  public:
   const std::string& EntityToMount() const { return Stored().sentitytomount(); }
-  /// Below 1 the rider has the mount's level.
+  /// If this is below 1, the rider gets the mount's level.
   int32_t MountedEntityLevel() const { return Stored().mountedentitylevel(); }
-  /// Where the rider sits, in the mount's own space.
+  /// The rider's position in the mount's local space.
   Fixed3 Offset() const { return ToFixed(Stored().soffset()); }
 
   void Check(DataCheck* check) const override;

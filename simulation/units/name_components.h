@@ -1,4 +1,4 @@
-// How an entity is named, described and shown. Texts are the keys of their translations.
+// An entity's name, description and graphics. The texts are localisation keys.
 #pragma once
 
 #include <string>
@@ -30,14 +30,14 @@ class IconComponent final : public ComponentOf<IconComponent, core::IconComponen
   const std::string& Icon() const { return Stored().sicon(); }
 };
 
-/// What the battlefield shows.
+/// The graphic that represents the entity on the battlefield.
 class GraphicComponent final : public ComponentOf<GraphicComponent, core::GraphicComponent>, public IViewComponent {
  public:
   const std::string& Graphic() const { return Stored().sgraphic(); }
   void SetGraphic(const std::string& graphic) { MutableStored()->set_sgraphic(graphic); }
 };
 
-/// The name in logs and errors. It tells copies from their originals.
+/// The name used in logs and errors. Copies get "(Clone)" appended.
 class DebugNameComponent final : public ComponentOf<DebugNameComponent, core::DebugNameComponent> {
  public:
   const std::string& DebugName() const { return Stored().debugname(); }
@@ -47,13 +47,13 @@ class DebugNameComponent final : public ComponentOf<DebugNameComponent, core::De
   void CopyRuntime(const DebugNameComponent& from) override { SetDebugName(from.DebugName() + "(Clone)"); }
 };
 
-/// The pages that explain a unit.
+/// The help pages for a unit.
 class UnitHelpComponent final : public ComponentOf<UnitHelpComponent, core::UnitHelpComponent> {
  public:
   const google::protobuf::RepeatedPtrField<std::string>& Images() const { return Stored().simages(); }
 };
 
-/// The model on the screens about a unit.
+/// The 3D model shown on a unit's menu screens.
 class GachaModelComponent final : public ComponentOf<GachaModelComponent, core::GachaModelComponent> {
  public:
   const std::string& Model() const { return Stored().smodel(); }

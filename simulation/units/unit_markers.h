@@ -1,4 +1,4 @@
-// Bases that say something about the entity of a component.
+// Marker interfaces: a component that derives from one classifies its entity.
 #pragma once
 
 namespace game {
@@ -9,7 +9,7 @@ class IUnit {};
 /// The entity is a building or a machine.
 class IConstruct {};
 
-/// The component decides when its entity ends: nobody else cleans the entity up while it has one.
+/// The component has work to finish: automatic clean-up doesn't dispose an entity while it has such a component.
 class IAtomicBehaviour {};
 
 }  // namespace game

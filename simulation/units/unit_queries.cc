@@ -1,4 +1,4 @@
-// What describes an entity: names, looks, levels, ranks, deployment.
+// Queries for an entity's names, graphics, level, rank and deployment data.
 #include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/units/collection_components.h"
@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-/// The answer of the entity's T, if it has one.
+/// Calls the getter on the entity's T. Returns nullopt if the entity has no T.
 template <class T, class Answer>
 std::optional<std::decay_t<Answer>> Ask(const Entity* entity, Answer (T::*getter)() const) {
   const T* component = entity->TryGetComponent<T>();
@@ -120,8 +120,8 @@ int32_t GetRank(const Entity* entity, int32_t level) {
 
 void AddComponentsFrom(Entity* entity, const Entity* source, const std::function<void(Component*)>& initialize) {
   for (const Component* component : source->GetComponents<Component>()) {
-    // The entity gets all that the source shows of its blueprint. Sharing the blueprint too would bring back every
-    // component that is destroyed later.
+    // Skip the InstanceComponent: the inherited components are cloned anyway, and inheriting them as well would make
+    // each one reappear when its clone is destroyed.
     if (!component->Type().Is(component_type<InstanceComponent>)) entity->AddComponentClone(*component, initialize);
   }
 }

@@ -1,4 +1,4 @@
-// Components without data: an entity is of a kind because it has one of them.
+// Tag components: they have no data, and classify an entity by being present.
 #pragma once
 
 #include "schemas/units.pb.h"
@@ -22,7 +22,7 @@ class DroneComponent final : public ComponentOf<DroneComponent, core::DroneCompo
                              public IUnit,
                              public IViewComponent {};
 
-/// Makes a unit of what would otherwise be none.
+/// Makes an entity count as a unit when none of its other components does.
 class DummyUnitComponent final : public ComponentOf<DummyUnitComponent, core::DummyUnitComponent>, public IUnit {};
 
 class PylonComponent final : public ComponentOf<PylonComponent, core::PylonComponent>,

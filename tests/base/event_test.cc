@@ -13,7 +13,7 @@ struct Listener {
   std::vector<int> heard;
 };
 
-/// Changes the event while it is raised.
+/// Adds and removes handlers while the event is being raised.
 struct Meddler {
   void Meddle(int value) {
     event->Remove<&Listener::Hear>(leaving);

@@ -68,12 +68,12 @@ TEST(Army, TakesUnitsByItsRules) {
       {dtos::inventory::SIEGEENGINE, "", "", "ram", true},
       {dtos::inventory::NONE, "", "", "raiders", false},
       {dtos::inventory::BASICUNIT, "", "", "stone", false},
-      {dtos::inventory::SQUAD, "", "", "wall", false},      // nobody collects it
+      {dtos::inventory::SQUAD, "", "", "wall", false},      // not an inventory unit
       {dtos::inventory::SQUAD, "", "", "stranger", false},  // the player doesn't own it
       {dtos::inventory::SQUAD, "", "raiders", "raiders", false},
       {dtos::inventory::SQUAD, "raiders", "", "raiders", true},
       {dtos::inventory::SQUAD, "", "guards", "raiders", false},
-      {dtos::inventory::SQUAD, "guards", "", "raiders", false},  // also the one that would go
+      {dtos::inventory::SQUAD, "guards", "", "raiders", false},  // the unit being replaced blocks it too
       {dtos::inventory::SQUAD, "", "tower", "raiders", true},
       {dtos::inventory::SIEGEENGINE, "", "unknown", "ram", true},
   };
@@ -118,7 +118,7 @@ TEST(Army, TellsWhatChanges) {
   EXPECT_TRUE(army.TryEquip(nullptr));
   EXPECT_FALSE(army.IsDirty);
   EXPECT_TRUE(army.Contains(""));
-  army.Slots()[2].Equip(units.GetBlueprint("guards"));  // without asking the rules
+  army.Slots()[2].Equip(units.GetBlueprint("guards"));  // Equip skips the rules
   EXPECT_TRUE(army.IsComplete());
   EXPECT_FALSE(army.TryEquip(nullptr));
   army.Slots()[1].Equip(nullptr);

@@ -86,7 +86,7 @@ TEST(Countdowns, HaveAPriceForThoseWhoDontWait) {
 
   Received<dtos::inventory::Forge> forge{{}, START};
   forge.Message.set_timeout(120);
-  EXPECT_EQ(RushHardCurrencyCost(forge, 1, START + milliseconds(59'900)), 2);  // 60.1 seconds are 61
+  EXPECT_EQ(RushHardCurrencyCost(forge, 1, START + milliseconds(59'900)), 2);  // 60.1 seconds round up to 61
   EXPECT_EQ(RushHardCurrencyCost(forge, 1, START + milliseconds(60'000)), 1);
 }
 

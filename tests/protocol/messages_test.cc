@@ -112,7 +112,7 @@ TEST(NetworkMessage, IsKnownByItsKind) {
               ThrowsMessage<std::runtime_error>("[ProtoUtils] The bytes are no dtos.listener.Ping"));
 }
 
-/// Messages in which every field has a value, sometimes.
+/// Fills a random selection of a message's fields with random values.
 class MessageFiller {
  public:
   explicit MessageFiller(std::mt19937* random) : random_(random) {}
@@ -163,7 +163,7 @@ class MessageFiller {
 };
 
 TEST(NetworkMessage, SurvivesAnyPayload) {
-  const google::protobuf::LogSilencer silencer;  // about texts that are none
+  const google::protobuf::LogSilencer silencer;  // silences warnings about invalid UTF-8
   std::mt19937 random(1);
   MessageFiller filler(&random);
   std::vector<const MessageKind*> kinds;

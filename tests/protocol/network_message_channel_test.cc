@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Writes down the numbers of what it gets.
+/// Records the ids of the pings that it receives.
 class Listener {
  public:
   explicit Listener(NetworkMessageChannel* channel) : channel_(channel) {}

@@ -36,7 +36,7 @@ TEST(CampaignProgress, KnowsTheNextBattle) {
   } BATTLES[] = {
       {7, 0, 4, dtos::inventory::PLAYABLE}, {7, 1, 0, dtos::inventory::LOCKED},
       {7, 2, -1, dtos::inventory::LOCKED},  {7, -1, -1, dtos::inventory::LOCKED},
-      {9, 0, -1, dtos::inventory::LOCKED},  {8, 5, -1, dtos::inventory::UNPLAYABLE},  // a gap in the numbers
+      {9, 0, -1, dtos::inventory::LOCKED},  {8, 5, -1, dtos::inventory::UNPLAYABLE},  // a gap in the indices
   };
   dtos::inventory::CampaignProgress campaigns;
   *campaigns.mutable_unlockedcampaigns() = progress.ongoingevents(0).unlockedcampaigns();

@@ -1,4 +1,4 @@
-// A match without players, for tests of what its entities do to each other over time.
+// A match without players, for testing how entities interact over time.
 #pragma once
 
 #include <initializer_list>
@@ -22,7 +22,6 @@
 
 namespace game {
 
-/// Health and a body of this radius.
 inline core::HealthComponent Health(Fixed maxHealth, Fixed armor = 0) {
   core::HealthComponent health;
   *health.mutable_smaxhealth() = Levels({maxHealth});
@@ -35,7 +34,7 @@ inline core::SphereColliderComponent Body(Fixed radius) {
   return body;
 }
 
-/// A clip that hits at these places between 0 and 1.
+/// A clip with "hit" triggers at these normalised times.
 inline core::AnimationData Clip(const std::string& name, Fixed duration, std::initializer_list<Fixed> hits = {}) {
   core::AnimationData clip;
   clip.set_identifier(name);
@@ -48,8 +47,8 @@ inline core::AnimationData Clip(const std::string& name, Fixed duration, std::in
   return clip;
 }
 
-/// Two sides that oppose each other. Frames last an eighth of a second, so that times are exact, and the first one is
-/// over: the next begins at 0.25.
+/// Two opposing factions. Frames last 1/8 second, so that times are exact. The first frame has run already, and the
+/// next begins at 0.25.
 class Battle {
  public:
   GameConfig Config;

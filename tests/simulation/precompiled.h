@@ -1,4 +1,4 @@
-// What nearly every test of the simulation, or of a library above it, includes anyway.
+// Headers that nearly every test of the simulation, or of a library that uses it, includes.
 #pragma once
 
 #include "simulation/precompiled.h"

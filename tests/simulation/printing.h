@@ -1,4 +1,4 @@
-// How failed tests show the values of the game.
+// Printers for the game's values in the messages of failed tests.
 #pragma once
 
 #include <ostream>

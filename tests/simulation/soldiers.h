@@ -19,7 +19,7 @@ inline core::DamageComponent Blast(Fixed radius) {
   return blast;
 }
 
-/// Walks up to its targets, and explodes when it dies.
+/// A unit that walks to its targets and explodes when it dies.
 template <class Finder, class Weapon>
 core::Entity Soldier(const std::string& kind, Weapon weapon) {
   weapon.add_regularattackanimations("attack");

@@ -38,7 +38,7 @@ TEST_F(PylonTest, ShortensCooldownsFromItsActivationUntilItFalls) {
   EXPECT_EQ(player->NextUnitDeploymentTime(), Fixed(6.5));
   EXPECT_EQ(player->AddAllModifiers(4), 3);
 
-  // It keeps helping the player who built it.
+  // The bonus stays with the player who built the pylon.
   SetFaction(pylon, match->GetPlayerFaction(1));
   Play(match.get(), Fixed(3.5));
   pylon->TryGetComponent<HealthComponent>()->Kill();

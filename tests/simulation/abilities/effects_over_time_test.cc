@@ -12,7 +12,7 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Its unit has 60 of 100 health, and an armour of a half.
+/// A unit with 60 of 100 health and 0.5 armour.
 struct Patient {
   Patient() {
     core::HealthComponent stored;

@@ -21,7 +21,7 @@ core::HealthComponent Health(Fixed health) {
   return stored;
 }
 
-/// A unit with a club, and targets: a stunned one, and one that nothing can hurt.
+/// A unit with a club, and two targets: a stunned one, and one without health.
 struct Fight {
   Fight() {
     RegisterTestComponent<Club>();
@@ -51,7 +51,7 @@ TEST(Leeches, TurnDamageIntoDamageUpToTheirCap) {
   *stored.mutable_smaxboost() = ToStored(Fixed::Half);
   Fight fight;
   auto* leech = fight.match.Add<DamageLeechComponent>(stored);
-  fight.Hit(999);  // nobody listens yet
+  fight.Hit(999);  // the leech hasn't subscribed yet
   fight.match.timeline.Update();
   fight.match.timeline.Update();
   for (const auto& [power, damage] : {std::pair<Fixed, Fixed>{0, 4}, {128, 5}, {128, 6}, {999, 6}}) {
@@ -103,7 +103,7 @@ TEST(Invisiblity, EndsForAWhileAfterEachHitOfItsUnit) {
     EXPECT_EQ(visible, visibleFrames);
     EXPECT_FALSE(IsTargetable(unit));
 
-    GiveInvisiblity(unit, 20);  // takes over from the first
+    GiveInvisiblity(unit, 20);  // replaces the first
     fight.match.RunUntil(30);
     EXPECT_FALSE(IsTargetable(unit));
     fight.match.RunUntil(40);

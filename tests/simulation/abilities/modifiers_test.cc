@@ -45,7 +45,7 @@ TEST(StatModifiers, ChangeTheirOwnStat) {
 }
 
 TEST(StatModifiers, ApplyInTheOrderOfTheComponents) {
-  // Half of three steps is rounded down to one.
+  // Half of the raw value 3 is rounded down to 1.
   const Fixed damage = Fixed::FromRaw(3);
   const auto half = Modifier<core::DamageModifierComponent>(Fixed::Half);
   const auto twice = Modifier<core::DamageModifierComponent>(2);
@@ -100,7 +100,7 @@ TEST(Dynamos, ClimbWithTheTimeOfTheirUnit) {
   stored.set_smaxboosttier(3);
   struct Case {
     Fixed timeScale;
-    std::vector<int32_t> tiers;  // after each 2 seconds
+    std::vector<int32_t> tiers;  // sampled every 2 seconds
   };
   const Case cases[] = {{1, {1, 2, 3, 3}}, {Fixed(0.5), {0, 1, 1, 2}}, {3, {3, 3, 3, 3}}, {0, {0, 0, 0, 0}}};
   for (const Case& each : cases) {

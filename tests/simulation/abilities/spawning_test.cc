@@ -29,13 +29,13 @@ TEST(EntitySpawner, SendsEachWaveAtItsTimeAfterTheOneBefore) {
   struct Case {
     std::vector<std::optional<Fixed>> waves;
     bool repeatLast;
-    std::vector<Fixed> spawnTimes;  // until 10
+    std::vector<Fixed> spawnTimes;  // up to time 10
   };
   const Case cases[] = {
       {{}, false, {}},
       {{5, 3}, false, {6, 9}},
       {{Fixed(0.25), 3}, true, {Fixed(1.25), Fixed(4.25), Fixed(7.25)}},
-      {{0, 0, 0}, false, {1, Fixed(1.5), 2}},  // one in a frame
+      {{0, 0, 0}, false, {1, Fixed(1.5), 2}},  // at most one wave a frame
       {{std::nullopt}, false, {1 + Fixed::SmallNumber}},
   };
   for (const Case& each : cases) {
@@ -111,7 +111,7 @@ TEST(ReplacingComponents, PassOnPlaceAndSideAndLevel) {
 
 TEST(Resurrecting, ChangesTheComponentsOfTheNewEntity) {
   struct Resurrection final : SpawnMethod {
-    // The blueprint is stunned twice.
+    // The spawned entity has two StunnedComponents.
     Entity entity{StoredEntity("zombie", core::StunnedComponent(), core::StunnedComponent())};
     Entity* Spawn(const std::string&, const SpawnInitializer& initialize) override {
       initialize(&entity);

@@ -38,7 +38,7 @@ class Fuse final : public ComponentOf<Fuse, google::protobuf::Empty, ExpiringCom
 TEST(ExpiringComponent, EndsOnceAndAtTheExactTime) {
   RegisterTestComponent<Fuse>();
   struct Case {
-    std::optional<Fixed> hitTime;  // otherwise the component comes between two frames, at 1
+    std::optional<Fixed> hitTime;  // if unset, the component is added between two frames, at time 1
     Fixed duration;
     Fixed end;
     bool removesItself = false;
@@ -49,9 +49,9 @@ TEST(ExpiringComponent, EndsOnceAndAtTheExactTime) {
       {std::nullopt, Fixed(1.125), Fixed(2.125)},
       {Fixed(1.25), 0, Fixed(1.25)},
       {Fixed(1.25), Fixed(0.125), Fixed(1.375)},
-      {Fixed(1.25), Fixed(0.5), Fixed(1.75)},  // the end is near in two frames
+      {Fixed(1.25), Fixed(0.5), Fixed(1.75)},  // two consecutive updates both schedule the expiry
       {Fixed(1.25), 3, Fixed(4.25)},
-      {Fixed(1.25), 3, Fixed(4.25), true},  // as when a death takes back what killed
+      {Fixed(1.25), 3, Fixed(4.25), true},  // as when the unit's death removes the effect that killed it
   };
   for (const Case& each : cases) {
     SCOPED_TRACE(each.end.ToString());
@@ -83,7 +83,7 @@ TEST(ExpiringComponent, ProgressesFromItsStartToItsEnd) {
   match.timeline.Update();
   const std::pair<Fixed, Fixed> cases[] = {{0, Fixed(-0.5)}, {1, 0}, {2, Fixed(0.5)}, {3, 1}, {9, 1}};
   for (const auto& [time, progress] : cases) EXPECT_EQ(stun->GetProgress(time), progress) << time.ToString();
-  EXPECT_EQ(StunnedComponent().GetProgress(1), 1);  // lasts no time at all
+  EXPECT_EQ(StunnedComponent().GetProgress(1), 1);  // zero duration
 }
 
 TEST(StatusEffect, TakesThePlaceOfTheOlderOneOfItsKind) {
@@ -92,7 +92,7 @@ TEST(StatusEffect, TakesThePlaceOfTheOlderOneOfItsKind) {
   *slow.mutable_sduration() = Levels({9});
   match.Add<SlowedComponent>(slow);
   const auto* older = match.Add<StunnedComponent>(Stun(Fixed(0.4)));
-  // By then the older one's end is already recorded.
+  // By then the older stun's expiry is already scheduled.
   match.timeline.Record(Fixed(1.25), [&] { match.Add<StunnedComponent>(Stun(1)); });
   match.RunUntil(2);
   EXPECT_EQ(older->Owner(), nullptr);

@@ -1,4 +1,4 @@
-// A match around a single unit, for tests of what happens to it over time.
+// A match with a single unit, for testing effects over time.
 #pragma once
 
 #include <initializer_list>
@@ -13,7 +13,7 @@
 
 namespace game {
 
-/// Its frames last half a second, and the next one begins at 1.
+/// Frames last half a second, and the next one begins at time 1.
 struct UnitInMatch final : SpawnMethod {
   GameConfig config{[] {
     core::GameConfig stored;
@@ -25,7 +25,7 @@ struct UnitInMatch final : SpawnMethod {
   Timeline timeline{&scene, Fixed::Half};
   Entity unit{"unit"};
 
-  // What was spawned, and when. Its ids are those of the blueprints with a number.
+  // The spawned entities and their spawn times. An entity's id is its blueprint id followed by a number.
   std::vector<std::unique_ptr<Entity>> spawned;
   std::vector<Fixed> spawnTimes;
 

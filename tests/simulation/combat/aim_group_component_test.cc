@@ -13,7 +13,7 @@ namespace {
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-/// For each group where its members stand, along X.
+/// The X positions of each group's members.
 std::vector<std::string> Groups(const Battle& battle) {
   std::vector<std::string> groups;
   for (const Entity* entity : battle.ActiveEntities) {
@@ -41,7 +41,7 @@ TEST(AimGroup, HoldsNeighboursOfOneKindAndSide) {
 
 TEST(AimGroup, MergesAndFallsApart) {
   Bombardment battle;
-  // Players place them in the middle of a frame.
+  // Place them mid-frame, as players do.
   const auto place = [&](int32_t x) {
     Entity* catapult = nullptr;
     battle.Time.Record(battle.Time.CurrentTime() + Fixed(0.0625), [&] { catapult = battle.PlaceCatapult({x, 0, 0}); });
@@ -64,7 +64,7 @@ TEST(AimGroup, MergesAndFallsApart) {
   battle.Wait(1);
   EXPECT_THAT(Groups(battle), ElementsAre("12 "));
 
-  // At the end of the match groups may go before their engines.
+  // At the end of a match, groups may be disposed before their engines.
   battle.ActiveEntities.Dispose();
   battle.Dead.Dispose();
 }
@@ -75,7 +75,7 @@ TEST(AimGroup, AimsAtTheNearestPointWithinItsDistances) {
   battle.Wait(1);
   Entity* group = battle.GroupOf(catapult);
   for (const auto& [target, aim] : std::initializer_list<std::pair<Fixed3, Fixed3>>{
-           {{100, 0, 0}, {100, 0, 8}},  // no direction: straight on
+           {{100, 0, 0}, {100, 0, 8}},  // no direction, so it aims forward
            {{95, 0, 0}, {92, 0, 0}},
            {{100, 0, 20}, {100, 0, 20}},
            {{100, 0, -400}, {100, 0, -32}},
@@ -108,7 +108,7 @@ TEST(AimGroup, KeepsItsTargetUntilItIsAimedAgain) {
   EXPECT_EQ(group->DesiredTarget(), std::nullopt);
 }
 
-/// When stones were thrown.
+/// The times at which stones were launched.
 std::set<Fixed> Volleys(const Bombardment& battle) {
   std::set<Fixed> times;
   for (const ProjectileComponent* stone : battle.Stones) times.insert(stone->LaunchTime());
@@ -145,7 +145,7 @@ TEST(AimGroup, WaitsForItsStunnedMembers) {
   Bombardment battle;
   Entity* catapult = battle.PlaceCatapult({0, 0, 0});
   battle.PlaceCatapult({5, 0, 0})->AddComponent<StunnedComponent>([](StunnedComponent* stun) {
-    *stun->MutableStored()->mutable_sduration() = Levels({2});  // the last frame that it spoils ends at 2.125
+    *stun->MutableStored()->mutable_sduration() = Levels({2});  // the last stunned frame ends at 2.125
   });
   battle.RunUntil(1);
   Bombardment::Aim(battle.GroupOf(catapult), {0, 0, 20});
@@ -161,7 +161,7 @@ TEST(AimGroup, PassesItsAimOn) {
   Bombardment::Aim(battle.GroupOf(right), {12, 0, 20});
   battle.RunUntil(2);
 
-  // The group on the left takes it over from the other one.
+  // The left group takes over the right group's aim.
   Entity* middle = battle.PlaceCatapult({6, 0, 0});
   battle.Wait(Fixed(0.125));
   const auto* group = battle.GroupOf(left)->TryGetComponent<AimGroupComponent>();
@@ -169,7 +169,7 @@ TEST(AimGroup, PassesItsAimOn) {
   EXPECT_EQ(group->DesiredTarget(), Fixed3(12, 0, 20));
   EXPECT_EQ(group->RemainingCooldown(), Fixed(1.875));
 
-  // When it falls apart, both go on. The first stones of a group that is born firing have no force.
+  // After the split, both halves keep firing. A group that fires in its first frame deals no damage with that volley.
   battle.RunUntil(Fixed(3.875));
   middle->Dispose();
   battle.RunUntil(7);

@@ -23,7 +23,7 @@ TEST(AimTargetComponent, LeadsWhatMoves) {
   recorder.Update();
   EXPECT_EQ(aim->GetAimTarget(1), Fixed3(100, 1, 0));
 
-  // It runs at 8 a second.
+  // The runner moves 8 units a second.
   int32_t x = 100;
   for (const double speed : {2.0, 3.5, 4.625, 5.46875}) {
     SetPosition(&runner, {++x, 0, 0});

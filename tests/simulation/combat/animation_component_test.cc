@@ -65,7 +65,7 @@ class AnimationComponentTest : public testing::Test {
   Recorder recorder_{Fixed(0.125)};
   std::unique_ptr<Entity> unit_ = std::make_unique<Entity>(StoredEntity("unit", SampleClips()));
   AnimationComponent* animation_;
-  std::vector<std::pair<double, double>> fired_;  // which trigger, and how long after the start
+  std::vector<std::pair<double, double>> fired_;  // the trigger's normalised time, and when it fired after START
   int changes_ = 0;
 };
 
@@ -80,9 +80,9 @@ TEST_F(AnimationComponentTest, FiresTriggersAtTheirTime) {
       {"attack", 0, 1, {{0.5, 0.5}, {1, 1}}, false},
       {"attack", 0, 0.5, {{0.5, 0.25}, {1, 0.5}}, false},
       {"attack", 0, 0, {{0.5, 0x1p-24}, {1, 0x1p-23}}, false},
-      // Within a frame: moments are stretched over a whole one, here beyond its end.
+      // A clip started mid-frame: its trigger times are scaled by a whole frame, so one fires after the frame's end.
       {"short", 0.0625, 0.0625, {{0.5, 0.125}, {1, 0.1875}}, false},
-      // The first trigger only comes in the first round, because later ones begin within a frame and behind it.
+      // The first trigger fires only in the first loop: later loops wrap mid-frame and skip past it.
       {"walk",
        0.03125,
        0.25,

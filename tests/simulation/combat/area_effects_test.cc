@@ -70,7 +70,7 @@ TEST(AddComponentOnArea, GivesAndTakesBack) {
   struct Case {
     const char* what;
     bool removeOnExit, removeOnDestroyed;
-    Fixed duration;  // of what is given
+    Fixed duration;  // of the given component
     End end;
     std::vector<Fixed> timeScales;  // inside, outside, back inside, and after the end
   };

@@ -19,7 +19,7 @@ core::AreaTargetterComponent Area(core::FactionFilter faction, int32_t maxTarget
   return area;
 }
 
-/// An area that has a body itself, and around it units of both sides and a rock.
+/// An area with its own collider, surrounded by units of both factions and a rock.
 struct Field {
   explicit Field(const core::AreaTargetterComponent& area)
       : battle{StoredEntity("area", area, Body(1)),
@@ -86,7 +86,7 @@ TEST(AreaTargetter, ShowsTheViewWhatItFound) {
   auto* area = entity->TryGetComponent<AreaTargetterComponent>();
   Viewer viewer;
   area->Changed.Add<&Viewer::OnChanged>(&viewer);
-  EXPECT_THAT(area->RefreshTargets(), IsEmpty());  // on nobody's side
+  EXPECT_THAT(area->RefreshTargets(), IsEmpty());  // the area has no faction
   EXPECT_EQ(area->CachedRadius(), 5);
   EXPECT_THAT(viewer.samples, IsEmpty());
 

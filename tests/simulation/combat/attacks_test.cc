@@ -13,7 +13,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// Its clips last a second and hit in the middle.
+/// Clips that last a second and hit in the middle.
 core::AnimationComponent AttackClips() {
   core::AnimationComponent clips;
   for (const char* name : {"attack", "critical", ""}) *clips.add_animations() = Clip(name, 1, {Fixed::Half});
@@ -54,7 +54,7 @@ core::SlowedComponent Slowness() {
   return slowness;
 }
 
-/// An attacker of the second level, whom the test tells whom to attack.
+/// A level 2 attacker without a brain: the test starts its attacks.
 struct Duel {
   Battle battle;
   Entity* attacker;
@@ -119,7 +119,7 @@ TEST(Attacks, NeedAClip) {
   EXPECT_THROW(Duel(unarmed).Weapon()->CreateAttack(nullptr), std::runtime_error);
 }
 
-/// Notes when and how the arrows of a battle are shot.
+/// Records the launch time and velocity of each arrow.
 struct Arrows {
   std::vector<std::string> times;
   std::vector<Fixed3> velocities;
@@ -132,7 +132,7 @@ struct Arrows {
     if (!arrow) return;
     times.push_back(time_->CurrentTime().ToString());
     velocities.push_back(arrow->Velocity);
-    EXPECT_EQ(arrow->DamagePower, 10);  // a third of what the unit deals in a second
+    EXPECT_EQ(arrow->DamagePower, 10);  // a third of the unit's damage per second
   }
 
  private:
@@ -197,7 +197,7 @@ TEST(Attacks, TheRestOfABurstFollowsTheNextAttack) {
   duel.Begin(duel.target);
   duel.Wait(Fixed(0.625));
   duel.Weapon()->Interrupt();
-  duel.Wait(Fixed(0.25));  // the second shot is left out
+  duel.Wait(Fixed(0.25));  // the second shot is skipped
   duel.Begin(duel.battle.Place("target", &duel.battle.Defenders, {0, 0, -9}));
   duel.Wait(Fixed(0.25));
   ASSERT_EQ(arrows.velocities.size(), 2U);
@@ -207,7 +207,7 @@ TEST(Attacks, TheRestOfABurstFollowsTheNextAttack) {
 TEST(Attacks, ShotsLeaveWhereTheUnitAims) {
   Duel duel(Bow());
   const auto* bow = duel.attacker->TryGetComponent<RangedUnitComponent>();
-  // Two ahead of the unit, on its way to the target, and one above the ground.
+  // 2 units towards the target, and 1 above the ground.
   EXPECT_LT((bow->GetLaunchPoint(duel.target) - Fixed3(Fixed(1.2), 1, Fixed(1.6))).Magnitude(), Fixed::SmallNumber);
 }
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Throws stones between 8 and 32 far, one every 3 seconds.
+/// Throws a stone every 3 seconds, over distances from 8 to 32.
 inline core::ZozizEngineComponent Catapult() {
   core::ZozizEngineComponent catapult;
   core::AimGroupComponent* group = catapult.mutable_saimgroupdata();
@@ -30,9 +30,9 @@ inline core::ZozizEngineComponent Catapult() {
   return catapult;
 }
 
-/// Its engines have a radius of 1, and pair if there are at most 4 between them.
+/// The engines have a radius of 1, and pair up if the gap between them is at most 4.
 struct Bombardment : Battle {
-  std::vector<const ProjectileComponent*> Stones;  // as they were thrown
+  std::vector<const ProjectileComponent*> Stones;  // in launch order
 
   explicit Bombardment(const core::ZozizEngineComponent& catapult = Catapult())
       : Battle(

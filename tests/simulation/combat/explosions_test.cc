@@ -19,7 +19,7 @@ core::DamageComponent Explosion(Fixed radius, core::FactionFilter faction = core
   return explosion;
 }
 
-/// Someone on each side, around an attacker in the middle.
+/// An attacker, surrounded by an ally and two opponents.
 struct Crowd {
   Battle battle{StoredEntity("unit", Health(100), Body(1)), StoredEntity("explosion")};
   Entity* attacker = battle.Place("unit", &battle.Attackers, {0, 0, 0});
@@ -54,7 +54,7 @@ TEST(Explosions, HurtWhomTheyReach) {
     core::DamageComponent explosion;
     std::vector<Fixed> wounds;  // of the attacker, ally, opponent and flyer
   };
-  // From the centre, the ally's body begins at 2, the opponent's at 3.
+  // The ally's collider is 2 from the centre, the opponent's 3.
   for (const auto& [what, explosion, wounds] : std::initializer_list<Case>{
            {"everybody but the attacker, less with the distance", Explosion(4), {0, 32, 16, 0}},
            {"the rim counts, but has no power left", Explosion(3), {0, Fixed(64) * (1 - Fixed(2) / 3), 0, 0}},

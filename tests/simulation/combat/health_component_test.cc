@@ -22,7 +22,7 @@ core::HealthComponent HealthOf(Fixed maxHealth, Fixed armor = 0) {
   return stored;
 }
 
-/// A unit in a match where criticals count one and a half times. It writes down what happens to its health.
+/// A unit that logs its health events. The critical hit multiplier is 1.5.
 class Patient {
  public:
   explicit Patient(Fixed maxHealth, Fixed armor = 0) : entity(StoredEntity("target", HealthOf(maxHealth, armor))) {
@@ -77,7 +77,7 @@ TEST(HealthComponent, TurnsHitsIntoDamage) {
   }
 }
 
-/// Adds a quarter of armour, and ten to the damage, against one attacker.
+/// Against one attacker, adds 0.25 armour and 10 damage taken.
 class Grudge final : public TestComponent<Grudge>, public IArmorModifier, public ITakenDamageModifier {
  public:
   Fixed ModifyArmor(Entity* source, Fixed armor) const override {

@@ -56,12 +56,12 @@ TEST(ProjectileComponent, FliesOnAParabola) {
 TEST(ProjectileComponent, HurtsWhomItHitsAndStops) {
   Range range;
   Entity* target = range.battle.Place("unit", &range.battle.Defenders, {Fixed(4.5), 0, 0});
-  range.battle.Place("unit", &range.battle.Attackers, {1, 0, 0});  // shots pass one's own side
+  range.battle.Place("unit", &range.battle.Attackers, {1, 0, 0});  // shots pass through allies
   Entity* arrow = range.Shoot(Arrow(8), {8, 0, 0});
   range.battle.RunUntil(2);
   EXPECT_EQ(GetHealth(target), 60);
   EXPECT_FALSE(range.battle.ActiveEntities.Contains(arrow));
-  EXPECT_THAT(range.impacts, ElementsAre("0.6875: 0", "0.6875: 1"));  // its end comes before the explosion
+  EXPECT_THAT(range.impacts, ElementsAre("0.6875: 0", "0.6875: 1"));  // the projectile ends before its explosion
 }
 
 TEST(ProjectileComponent, BouncesWithLessAndLessPower) {
@@ -71,7 +71,7 @@ TEST(ProjectileComponent, BouncesWithLessAndLessPower) {
   core::ProjectileComponent ball = Arrow(Fixed(1.25));
   *ball.mutable_svelocitymultiplieronhit() = ToStored(Fixed3(1, 1, 1));
   *ball.mutable_sdamagemultiplieronhit() = ToStored(Fixed::Half);
-  range.Shoot(ball, {8, 0, 0});  // is at the right after 0.25, at the left after 0.75 and at the right after 1.25
+  range.Shoot(ball, {8, 0, 0});  // hits the right after 0.25, the left after 0.75 and the right again after 1.25
   range.battle.RunUntil(3);
   EXPECT_EQ(GetHealth(right), 100 - 40 - 10);
   EXPECT_EQ(GetHealth(left), 100 - 20);
@@ -137,12 +137,12 @@ TEST(TrajectoryUtils, FlightsEndAtTheFirstHit) {
   EXPECT_EQ(fly(0, 4).HitCollider->Owner(), wall);
   EXPECT_EQ(fly(0, 2).Time, 2);
   EXPECT_EQ(fly(0, 2).HitCollider, nullptr);
-  EXPECT_EQ(fly(8, 4).HitCollider, nullptr);  // falls before it gets there
+  EXPECT_EQ(fly(8, 4).HitCollider, nullptr);  // falls short
   EXPECT_EQ(fly(8, 0).Time, 0);
 }
 
-/// The times of a ray that hardly leaves an axis may wrap. Then it hits walls that are far beside it, and so has a
-/// flight.
+/// The hit times of a ray that is nearly parallel to an axis may overflow, so that it hits walls far to its side. A
+/// simulated flight must give the same hits.
 TEST(TrajectoryUtils, FlightsHitWhatRaysHit) {
   Range range;
   for (const int32_t x : {3, 8, 20}) {

@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-/// Everything that fights, for half a minute. Whoever changes a single number, draw or order of it sees it here.
+/// Half a minute with every kind of weapon. The hash changes if any number, random draw or order of events changes.
 TEST(Siege, TakesTheSameCourseEverywhere) {
   core::GameConfig rules;
   *rules.mutable_smaxpairdistance() = ToStored(4);

@@ -13,7 +13,7 @@ namespace {
 using testing::ElementsAre;
 using testing::ElementsAreArray;
 
-/// In a frame it turns by 20 degrees to the side, or by 10 up or down.
+/// Turns 20 degrees of yaw or 10 degrees of pitch in a frame.
 core::TurretComponent Cannon(int32_t burstSize = 0) {
   core::TurretComponent cannon;
   cannon.set_sprojectile("ball");
@@ -39,7 +39,7 @@ core::TurretTargetFinderComponent Lookout() {
   return lookout;
 }
 
-/// A tower that looks along Z.
+/// A tower that faces +Z.
 struct Tower {
   Battle battle;
   TurretComponent* turret;

@@ -34,7 +34,7 @@ TEST(ZozizEngine, HitsFromWhereverItStands) {
 
 TEST(ZozizEngine, PredictsItsShots) {
   Bombardment battle;
-  battle.Place("soldier", &battle.Attackers, {0, 0, Fixed(16.5)});  // shots pass their own side
+  battle.Place("soldier", &battle.Attackers, {0, 0, Fixed(16.5)});  // shots pass through allies
   Entity* target = battle.Place("soldier", &battle.Defenders, {0, 0, 18});
   ZozizEngineComponent engine;
   engine.MergeFrom(Catapult());
@@ -113,7 +113,7 @@ TEST(ZozizEngine, KnowsWhatItsShotsHitSinceItsLastAim) {
 
   battle.RunUntil(Fixed(4.5));
   aimAt(rock);
-  battle.RunUntil(6);  // the second stone was in the air
+  battle.RunUntil(6);  // the second stone was already in the air
   EXPECT_EQ(GetHealth(soldier), 880);
   EXPECT_FALSE(engine->LastImpactPosition());
   EXPECT_TRUE(engine->IsDamaging());
@@ -150,14 +150,14 @@ TEST(ZozizEngine, SurvivesATargetNearerThanItsBarrelIsLong) {
   *stored.mutable_strajectoryoffset() = ToStored(Fixed3(0, 5, 3));
   *stored.mutable_strajectoryspeed() = ToStored(20);
   Bombardment battle(stored);
-  // The group can't aim at its middle, but at the engine on the right.
+  // The group's minimum distance keeps the aim away from its centre, but not from the engine on the right.
   Entity* catapult = nullptr;
   for (const int32_t x : {-6, 0, 6}) catapult = battle.PlaceCatapult({x, 0, -20});
   battle.RunUntil(1);
   Bombardment::Aim(battle.GroupOf(catapult), {8, 0, -20});
   battle.RunUntil(9);
   ASSERT_EQ(battle.Stones.size(), 9U);
-  EXPECT_LT(battle.Stones.back()->Velocity.SqrMagnitude(), 0);  // beyond all numbers
+  EXPECT_LT(battle.Stones.back()->Velocity.SqrMagnitude(), 0);  // the square overflowed
 }
 
 TEST(ZozizEngine, NeedsAProjectile) {

@@ -61,7 +61,7 @@ TEST(ProtoUtils, DropsWhatTheMessageDoesNotKnow) {
   core::TransformComponent stored;
   stored.mutable_sscale();
   core::CloneComponent origin;
-  ProtoUtils::Parse(stored.SerializeAsString(), &origin);  // field 3 of a message that has only the first
+  ProtoUtils::Parse(stored.SerializeAsString(), &origin);  // field 3, which CloneComponent doesn't have
   EXPECT_EQ(ProtoUtils::ToBytes(origin), "");
 }
 

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-/// What is wrong with these blueprints, errors with a "!".
+/// The findings for these blueprints. Errors start with "!".
 std::vector<std::string> Check(std::initializer_list<core::Entity> blueprints) {
   EntitySet library(false);
   std::vector<std::unique_ptr<Entity>> entities;
@@ -115,7 +115,7 @@ TEST(DataCheck, LetsTemplatesBeIncomplete) {
                      StoredEntity("frog", InstanceOf("jumper"), Legs(3))}),
               testing::IsEmpty());
 
-  // Unless something spawns them.
+  // But a template that something spawns must be complete.
   core::SpawnOnDeathComponent egg;
   egg.set_sentity("jumper");
   EXPECT_THAT(Check({StoredEntity("jumper", Legs(0), Clips({"jump", "fly_up", "fly_down", "land"})),

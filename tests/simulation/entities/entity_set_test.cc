@@ -13,7 +13,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// Entities that are named by one letter, and a trace of what is heard about them.
+/// Provides entities with one-letter ids, and logs the events of sets.
 class EntitySetTest : public testing::Test {
  protected:
   Entity* operator[](char name) {
@@ -106,7 +106,7 @@ TEST_F(EntitySetTest, TellsOfADestroyedMemberFromTheFirstSetToTheLast) {
   EXPECT_THAT(Heard(), ElementsAre("second -B", "both -B")) << "a set says nothing of its own end";
 }
 
-/// Takes the owner of every new component out of a set.
+/// Removes an entity from a set when the entity gains a component.
 struct Remover {
   void OnComponentAdded(Entity* entity, Component*) { set->Unregister(entity); }
   EntitySet* set;

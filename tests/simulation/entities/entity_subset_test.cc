@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 bool HasLevel(const Entity* entity) { return entity->HasComponent<LevelComponent>(); }
 
-/// Writes down what a set tells.
+/// Logs the events of a set.
 struct Listener {
   explicit Listener(IReadOnlyEntitySet* set) {
     set->EntityAdded.Add<&Listener::OnEntityAdded>(this);

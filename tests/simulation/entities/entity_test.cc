@@ -32,7 +32,7 @@ core::EntityLibrary Stored(std::initializer_list<core::Entity> entities) {
 
 int32_t LevelOf(const Entity* entity) { return entity->TryGetComponent<LevelComponent>()->Level(); }
 
-/// The short names of all components of a type that the entity shows.
+/// The short type names of the entity's own and inherited components of type T.
 template <class T>
 std::vector<std::string> Shown(const Entity& entity) {
   std::vector<std::string> names;
@@ -96,7 +96,8 @@ TEST(Entity, ShowsWhatItsBlueprintsHaveAndItLacks) {
               ElementsAre("TransformComponent", "InstanceComponent", "UpgradableComponent", "LevelComponent"));
   EXPECT_FALSE(entity.TryGetOwnComponent<LevelComponent>());
 
-  // A filter that refuses an own component goes on to the blueprint's, while a list would hide that one.
+  // If the filter rejects an own component, the search continues in the blueprint. GetComponents would hide the
+  // blueprint's.
   Entity other(StoredEntity("b", UpgradableTo(1), InstanceOf("wall")));
   other.SetEntityLibrary(&library);
   const auto isAbove5 = [](const UpgradableComponent* component) { return component->MaxLevel() > 5; };
@@ -235,7 +236,7 @@ TEST(Entity, MayLoseItsBlueprintWhileSomebodyGoesThroughIt) {
   EXPECT_EQ(shown, 3);
 }
 
-/// Takes another component with it when it is disposed, as an ended effect does.
+/// Destroys another component when it is disposed, as an expired effect can.
 class Parasite final : public TestComponent<Parasite> {
  public:
   void Dispose() override {

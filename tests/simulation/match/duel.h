@@ -1,4 +1,4 @@
-// A match of two players, who besiege each other's gates.
+// A match of two players who besiege each other's gates.
 #pragma once
 
 #include <algorithm>
@@ -63,7 +63,7 @@ Command At(const std::string& entity, const Fixed3& position, Fixed progress = 0
   return command;
 }
 
-/// What a match is made from. Tests change it before they build one.
+/// The data for a match. Tests modify it before they call Build.
 class Duel {
  public:
   core::EntityLibrary Blueprints;
@@ -110,7 +110,7 @@ class Duel {
     return player;
   }
 
-  /// The duel has to outlive its matches.
+  /// The Duel must outlive the matches that it builds.
   std::unique_ptr<GameModel> Build(int32_t seed = 1) & {
     library_.push_back(std::make_unique<EntityLibrary>(Blueprints));
     objectives_.push_back(std::make_unique<Entity>(Objectives));
@@ -140,7 +140,7 @@ class Duel {
   std::vector<std::unique_ptr<Entity>> objectives_;
 };
 
-/// Plays until the time.
+/// Simulates frames until the match reaches the time.
 inline void Play(GameModel* match, Fixed until) {
   while (match->CurrentTime() < until) match->SimulateFrame();
 }

@@ -38,7 +38,7 @@ class Recruit final : public TestComponent<Recruit>, public IFactionObserver, pu
   void GameEnded(const core::MatchResult&) override { heard.push_back("soldier rests"); }
 };
 
-/// Writes down who comes and goes, and on which side the entity says that it is.
+/// Logs each entity that joins or leaves a set, with the entity's faction id at that moment.
 struct FactionWatcher {
   FactionWatcher(std::string watched, IReadOnlyEntitySet* set) : name(std::move(watched)) {
     set->EntityAdded.Add<&FactionWatcher::OnAdded>(this);
@@ -65,7 +65,7 @@ class FactionTest : public testing::Test {
     heard.clear();
   }
 
-  /// As a match puts one on the battlefield.
+  /// Adds the entity as a match would.
   void Deploy(Entity* entity, Faction* faction) {
     SetFaction(entity, faction);
     scene.Register(entity);
@@ -161,7 +161,7 @@ TEST_F(FactionTest, IsNamedByItsMembers) {
   EXPECT_TRUE(IsFriendly(&unit, &rock));
   EXPECT_THAT(neutral.Members(), IsEmpty());
 
-  // What is stored is the id alone; the match puts the entity on the side.
+  // Only the faction id is serialised; joining the faction is the match's job.
   SetFaction(&unit, &blue);
   unit.WriteComponents();
   const auto copy = unit.Copy();

@@ -12,7 +12,7 @@ namespace {
 
 using testing::ElementsAre;
 
-/// A level component's copy; the level tells the snapshots apart.
+/// A snapshot of a LevelComponent. The level identifies the snapshot.
 ComponentSnapshot LevelAt(double time, int32_t level) {
   auto component = std::make_shared<LevelComponent>();
   component->SetLevel(level);

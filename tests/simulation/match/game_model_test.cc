@@ -13,7 +13,7 @@ using testing::ThrowsMessage;
 
 std::vector<std::string> modelTrace;
 
-/// Asks for everything that a match has.
+/// Requests every service of the match, and logs the order in which it receives them.
 class Guest final : public TestComponent<Guest>,
                     public IConfigObserver,
                     public IEntityLibraryObserver,
@@ -148,7 +148,7 @@ TEST(GameModel, TellsItsResultOnce) {
   EXPECT_THAT(watcher.ends, ElementsAre(1));
 }
 
-/// Two armies besiege each other, until one gives up.
+/// Input in which two armies fight until one player forfeits.
 core::GameInput Campaign() {
   core::GameInput input;
   const auto add = [&](int32_t frame, std::initializer_list<core::PlayerInputFrame> players) {
@@ -212,7 +212,7 @@ TEST(GameModel, SurvivesWhateverPlayersSend) {
   };
   const std::string prefix = "type.googleapis.com/game.core.";
   Duel duel;
-  duel.Blueprints.mutable_sentities(0)->mutable_scomponents()->RemoveLast();  // the look of its previews
+  duel.Blueprints.mutable_sentities(0)->mutable_scomponents()->RemoveLast();  // the swordsman's preview graphic
   for (const Case& each : {
            Case{"nothing", 0, {}, 1},
            Case{"no command", 0, AnyUtils::Create(core::HealthComponent()), 1},

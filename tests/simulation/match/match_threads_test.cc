@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-/// Two matches over the same blueprints run at once, while another thread looks into one of them again and again.
+/// Two matches run concurrently on shared blueprints, while a third thread repeatedly interrupts and reads one of them.
 TEST(MatchThreads, DontDisturbEachOther) {
   Duel duel;
   const EntityLibrary blueprints(duel.Blueprints);

@@ -19,7 +19,7 @@ constexpr Fixed3 FRONT = {0, 0, -30};
 
 class PlayerFactionTest : public testing::Test {
  protected:
-  /// Whoever stands on the battlefield and comes from the blueprint.
+  /// The entities in the scene that were spawned from the blueprint.
   std::vector<Entity*> Find(const std::string& blueprint) const {
     std::vector<Entity*> found;
     for (Entity* entity : *match->ActiveEntities()) {
@@ -90,7 +90,7 @@ TEST_F(PlayerFactionTest, PutsSquadsAroundTheirPointInTheZone) {
     EXPECT_EQ(GetFaction(archer), player);
     EXPECT_EQ(GetRuntimeLevel(archer), 1);
   }
-  // The line of the squad is turned with it, so it stands across the way to the middle.
+  // The squad's formation is rotated too, so its line is perpendicular to the direction to the centre.
   const Fixed3 line = GetPosition(squad[2]) - GetPosition(squad[0]);
   EXPECT_LT(Fixed::Abs(line.Magnitude() - 2), Fixed::SmallNumber);
   EXPECT_LT(Fixed::Abs(Fixed3::Dot(line, center.Normalized())), Fixed(0.05));

@@ -7,10 +7,10 @@
 namespace game {
 namespace {
 
-/// A match in which one thing happens a thousand times a frame, and another thread that looks in again and again.
+/// One thread takes 1000 steps a frame, while another repeatedly interrupts it and reads its state.
 TEST(ThreadInterupterThreads, NeverWorkAtTheSameTime) {
   ThreadInterupter interupter;
-  int64_t steps = 0;  // without a lock, so the thread sanitizer sees every overlap
+  int64_t steps = 0;  // not locked, so that the thread sanitizer reports any overlap
   std::atomic<bool> isDone = false;
   std::thread match([&] {
     do {
@@ -46,7 +46,7 @@ TEST(ThreadInterupterThreads, CountTheInterruptionsOfAFrame) {
     while (hasBegun) interupter.MarkSafe();
     interupts = interupter.StopWork();
   });
-  // The match can't have begun, but it takes a moment until it waits.
+  // Give the thread time to reach StartWork, where it must block.
   std::this_thread::sleep_for(std::chrono::milliseconds(20));
   EXPECT_FALSE(hasBegun);
   interupter.Resume();

@@ -13,7 +13,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::ThrowsMessage;
 
-/// Does at each update what the test says.
+/// Calls the test's callback at each update.
 class Actor final : public TestComponent<Actor>, public IRecordable {
  public:
   void Update() override { OnUpdate(); }
@@ -21,7 +21,7 @@ class Actor final : public TestComponent<Actor>, public IRecordable {
   std::function<void()> OnUpdate;
 };
 
-/// A scene whose first frame goes from 1 to 2. What happens is written down with its time.
+/// A scene whose first frame runs from time 1 to 2. Events are logged with their times.
 class TimelineTest : public testing::Test, public IThreadInteruptable {
  protected:
   TimelineTest() { RegisterTestComponent<Actor>(); }

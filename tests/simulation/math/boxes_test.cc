@@ -53,7 +53,7 @@ TEST(BoxesTest, RaysHitTheFaceThatTheyEnterLast) {
       {{-3, -3, -3}, {1, 1, 1}, true, 2, Fixed3::Left},         // through a corner
       {{0, -3, -3}, {0, 1, 1}, true, 2, Fixed3::Down},          // through an edge
       {{-1, 0, 0}, {1, 0, 0}, true, 0, Fixed3::Left},           // from the surface
-      {{Fixed::Half, 0, 0}, {0, 1, 0}, true, 0, Fixed3::Down},  // from within
+      {{Fixed::Half, 0, 0}, {0, 1, 0}, true, 0, Fixed3::Down},  // from inside
       {{-3, 0, 0}, {-1, 0, 0}, false, -2, Fixed3::Zero},
       {{-3, 4, 0}, {1, 1, 0}, false, -3, Fixed3::Zero},
   };
@@ -97,7 +97,7 @@ TEST(BoxesTest, TurnedShapesMayFitWhereTheirBoundsDoNot) {
   EXPECT_TRUE(diamond.ToAxisAligned().IsOverlapping(square));
   EXPECT_FALSE(diamond.IsOverlapping(square));
 
-  // These two are apart only along a line that is square to an edge of each.
+  // These two are separated only along the cross product of one edge from each.
   const Box upright({0, 0, 0}, {0, 0, EIGHTH_TURN}, {2, 2, 8});
   const Box across({0, Fixed(2.9), 0}, {EIGHTH_TURN, 0, 0}, {8, 2, 2});
   EXPECT_FALSE(upright.IsOverlapping(across));
@@ -109,7 +109,7 @@ TEST(BoxesTest, BoxesCastShadows) {
   EXPECT_EQ(box.GetBoundingAABox(), AABox({1, 2, 3}, {2, 2, 4}));
   EXPECT_EQ(box.ProjectOnXZPlaneAxisAligned(), AARectangle({1, 3}, {2, 4}));
 
-  // The shadow of a turned box covers its corners and little more.
+  // The ground projection of a rotated box covers its corners and little more.
   const Box turned(Fixed3::Zero, {0, EIGHTH_TURN, 0}, {8, 1, 2});
   const Rectangle shadow = turned.ProjectOnXZPlane();
   EXPECT_TRUE(shadow.Contains(turned.TransformPoint({Fixed(0.49), 0, Fixed(0.49)}).XZ()));

@@ -31,7 +31,7 @@ TEST(CapsuleTest, RaysHitBodyAndCaps) {
   } cases[] = {
       {{-3, 1, 0}, Fixed3::Right, 2, Fixed3::Left},     {{-3, 3, 0}, Fixed3::Right, 3, Fixed3::Up},  // grazes the top
       {{-3, 4, 0}, Fixed3::Right, never, Fixed3::Zero}, {{-3, 1, 0}, Fixed3::Left, never, Fixed3::Zero},
-      {{0, 1, 0}, Fixed3::Right, 0, Fixed3::Left},  // from within
+      {{0, 1, 0}, Fixed3::Right, 0, Fixed3::Left},  // from inside
       {{0, 9, 0}, Fixed3::Down, 6, Fixed3::Up},     // along the axis
       {{0, -9, 0}, Fixed3::Up, 6, Fixed3::Down},        {{2, 9, 0}, Fixed3::Down, never, Fixed3::Zero},
   };

@@ -8,8 +8,8 @@
 namespace game {
 namespace {
 
-// Recorded matches are run again on other devices and by the server, so these bits must never change: not with the
-// compiler, not with its options, and not for speed.
+// Recorded matches are replayed on other devices and on the server, so these results must never change: not with the
+// compiler, its options, or an optimisation.
 TEST(DeterminismTest, GivesTheSameBitsEverywhere) {
   RNG rng(2026);
   const auto draw = [&rng](int32_t range) { return RNGUtils::RandomBetween(rng, Fixed(-range), Fixed(range)); };

@@ -167,7 +167,7 @@ TEST(FixedTest, TakesTheNearestRoot) {
       {Raw(2), 92682}, {MAX, 199032864766430}};
   for (const auto& c : cases) EXPECT_EQ(Fixed::Sqrt(c.square).RawValue, c.root);
 
-  // Just above the middle between two roots the nearest one changes.
+  // The result rounds up just above the midpoint between two representable roots.
   for (int64_t root = Fixed::ONE; root < int64_t{1} << 47; root += root / 3) {
     const Fixed middle = Raw(root) * Raw(root + 1);
     EXPECT_EQ(Fixed::Sqrt(middle).RawValue, root);
@@ -219,7 +219,7 @@ TEST(FixedTest, TurnsRatiosIntoAngles) {
       {0, 0, 0},
       {1, 0, Fixed::PI_OVER_2},
       {-1, 0, -Fixed::PI_OVER_2},
-      // The one quotient whose denominator is taken for an overflow.
+      // The only ratio whose denominator equals MaxValue, which Atan2 treats as an overflow.
       {Raw(7836423793080631693), 1, Fixed::PI_OVER_2},
   };
   for (const auto& c : cases) {

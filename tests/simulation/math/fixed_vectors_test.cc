@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-constexpr Fixed TINY = Fixed::FromRaw(65536);  // the shortest length whose square is not lost
+constexpr Fixed TINY = Fixed::FromRaw(65536);  // the shortest length whose square isn't rounded to zero
 
 TEST(FixedVectorsTest, MeasuresLengths) {
   EXPECT_EQ(Fixed2(3, 4).Magnitude(), 5);

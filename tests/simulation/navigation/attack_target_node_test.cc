@@ -27,7 +27,7 @@ class CountingBow final : public TestComponent<CountingBow>, public IAttackCompo
   void Interrupt() override { Log.push_back("interrupted"); }
 };
 
-/// Attacks from 0.25 on. Frames last an eighth of a second.
+/// Attacks from time 0.25 on. Frames last 1/8 second.
 struct Bowman final : IRecordable {
   game::Recorder Time{Fixed(1) / 8};
   Entity Unit{"archer"}, Target{"target"};

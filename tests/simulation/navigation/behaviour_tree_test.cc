@@ -9,8 +9,8 @@
 namespace game {
 namespace {
 
-/// Follows a script with a letter for each time that it is executed: (f)ail, (s)ucceed, (r)un, or (R)un and let nobody
-/// else take over. The last letter stays. The log gets all that happens to the leaf.
+/// Follows a script with one letter for each Execute: (f)ail, (s)ucceed, (r)un, or (R)un uninterruptibly. The last
+/// letter repeats. Every execution and interruption is logged.
 class ScriptedNode final : public BaseNode {
  public:
   ScriptedNode(const char* name, std::string script, std::string* log)
@@ -32,7 +32,7 @@ class ScriptedNode final : public BaseNode {
   char last_ = 0;
 };
 
-/// What three children do in so many frames; each frame ends with the result of their parent.
+/// Runs a composite with three scripted children and returns the log. Each frame ends with the composite's result.
 template <class Composite>
 std::string Play(const std::vector<std::string>& scripts, int frames) {
   std::string log;

@@ -29,7 +29,7 @@ core::AnimationComponent FightClips() {
   return clips;
 }
 
-/// Someone with clips and legs, who attacks soldiers.
+/// A unit with animations and a navigation agent, which targets soldiers.
 template <class Finder, class Weapon, class... Others>
 core::Entity Fighter(const Weapon& weapon, const Others&... others) {
   core::NavigationAgentComponent legs;
@@ -68,7 +68,7 @@ core::BoxColliderComponent Box(const Fixed3& size) {
   return box;
 }
 
-/// A battle that notes what one attacker does: its clips, and what its brain tells.
+/// A battle that logs one attacker's clips, and when it starts and stops attacking.
 struct Fight : Battle {
   Entity* Unit;
   std::vector<std::string> Deeds;

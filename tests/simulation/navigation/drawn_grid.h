@@ -1,4 +1,4 @@
-// Maps of tests, drawn as text. Upwards is up, and the last line is the lowest row of cells.
+// Test maps, drawn as text. Y points up, so the last line is row 0.
 //
 //   .  free               #  rock
 //   j  can be jumped      d  can be destroyed
@@ -64,7 +64,7 @@ class DrawnMap {
   }
   Fixed2 At(char name) const { return grid_.GetPosition(Cell(name)); }
 
-  std::deque<DrawnWall> walls;  // line by line
+  std::deque<DrawnWall> walls;  // in the order in which they were drawn
 
  private:
   Navigation* navigation_;
@@ -72,7 +72,7 @@ class DrawnMap {
   std::vector<std::pair<char, CellID>> names_;
 };
 
-/// A grid with walls of its own, as large as that of a match or as the drawing.
+/// A grid that owns its walls. It has the size of a match's grid, or of the drawing if one is given.
 struct DrawnGrid : NavigationGrid {
   DrawnGrid() : NavigationGrid(Fixed2::Zero, 56, 56, Fixed::FromRaw(6442450943)), map(this, *this, {}) {}
   explicit DrawnGrid(const std::vector<std::string_view>& lines)

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-/// Keeps what the members have been pushed before they give way.
+/// Captures the members' forces before they are applied.
 struct PushReader final : IThreadInteruptable {
   explicit PushReader(const Crowd& crowd) : members(crowd) {}
   void MarkSafe() override {
@@ -45,7 +45,7 @@ TEST(FlockSystem, SharesTheOverlapByWeight) {
     ASSERT_EQ(reader.pushes.size(), 2);
     EXPECT_NEAR(double(reader.pushes[0].X), push, 1e-6) << distance.ToString();
     EXPECT_NEAR(double(reader.pushes[1].X), otherPush, 1e-6) << distance.ToString();
-    // Only strong pushes move a unit, and no push outlives the frame.
+    // Only a strong force moves a unit, and forces are reset in every frame.
     EXPECT_EQ(pair[0]->Position() != Fixed2::Zero, push * push > 0.04);
     EXPECT_EQ(pair[0]->Force(), Fixed2::Zero);
   }
@@ -79,10 +79,10 @@ TEST(FlockSystem, PushesNobodyIntoWallsOrOffTheBattlefield) {
     EXPECT_EQ(battle.Navigation.ClampOnNavigationSystem(position), position);
     if (position != before) ++moves;
   }
-  EXPECT_GT(moves, 30);  // it slides along them
+  EXPECT_GT(moves, 30);  // the unit slides along the walls
 }
 
-// Recorded matches rely on these bits.
+// Recorded matches depend on these exact results.
 TEST(FlockSystem, LeadsACrowdThroughAGateWithTheSameBitsEverywhere) {
   core::NavigationAgentComponent agent;
   *agent.mutable_sspeed() = ToStored(Fixed(4));

@@ -22,7 +22,7 @@ core::JumpComponent Jumper() {
 
 core::NavigationAgentComponent Walker() {
   core::NavigationAgentComponent agent;
-  *agent.mutable_sspeed() = ToStored(Fixed(12));  // a cell in each frame
+  *agent.mutable_sspeed() = ToStored(Fixed(12));  // one cell a frame
   return agent;
 }
 
@@ -32,7 +32,7 @@ core::AnimationComponent WalkClips() {
   return clips;
 }
 
-/// A battlefield whose map has a unit on A.
+/// A battlefield with a unit in the map's cell A.
 struct March {
   March(const std::string& blueprint, const std::vector<std::string_view>& lines)
       : battle({
@@ -76,7 +76,7 @@ TEST(NavigationAgentComponent, WalksFromWaypointToWaypoint) {
   } cases[] = {
       {"walker", {"A...B"}, {"4,0", "4,0", "4,0"}},
       {"walker", {"######", "....B#", ".####.", "A....#"}, {"4,2"}},
-      // In front of a wall it waits for those who jump or attack.
+      // The agent stops in front of a wall: jumping and attacking are the brain's job.
       {"jumper", {"#####", "..jB#", "A.###"}, {"1,1>3,1", "1,1>3,1", "1,1>3,1", "1,1>3,1", "1,1>3,1"}},
       {"breaker", {"#####", "..dB#", "A.###"}, {"1,1!", "1,1!", "1,1!", "1,1!", "1,1!"}},
       {"hero", {"#####", "..bB#", "A.###"}, {"1,1>3,1", "1,1>3,1", "1,1>3,1", "1,1>3,1", "1,1>3,1"}},
@@ -99,7 +99,7 @@ TEST(NavigationAgentComponent, LooksForANewPathAtTimes) {
   const Fixed2 second = march.map.At('C');
   const auto goal = [&] { return march.agent->CurrentPath().back().Position; };
   march.Step(march.map.At('A'));
-  march.Step(first);  // it hadn't gone far on the old path
+  march.Step(first);  // finds a new path, because it was still at the start of the old one
   for (int step = 2; step < 8; ++step) {
     march.Step(second);
     EXPECT_EQ(goal(), first) << step;

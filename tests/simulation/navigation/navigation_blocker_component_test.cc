@@ -9,14 +9,14 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Covers the cell in which it stands.
+/// A wall that covers exactly one cell.
 core::Entity Wall() {
   core::NavigationBlockerComponent blocker;
   blocker.set_jumpable(true);
   return StoredEntity("wall", Health(100), Body(Fixed::Half), blocker);
 }
 
-/// What the ground under a point has: obstacles, and how many of them can be destroyed and jumped.
+/// The counts of the cell at a point: all obstacles, destructible ones and jumpable ones.
 std::vector<int> CountsAt(const NavigationSystem& navigation, const Fixed2& point) {
   const auto [blockers, destructable, jumpable] = navigation.Grid().GetCell(navigation.Grid().GetCellID(point));
   return {blockers, destructable, jumpable};
@@ -82,7 +82,7 @@ TEST(NavigationBlockerComponent, IsOutOfReachAmongOthers) {
   NavigationSystem& navigation = battle.Navigation;
   EXPECT_FALSE(navigation.CanReach({-9, 0}, blocker, NavigationLayer::Normal));
   EXPECT_EQ(navigation.GetDistance({-9, 0}, blocker), Fixed::Sqrt(Fixed::MaxValue));
-  // As near to it as there is a free point, which is above it.
+  // Falls back to the free point nearest to the blocker, which is above it.
   const Fixed2 closest = navigation.ClosestReachablePoint({-9, 0}, blocker, NavigationLayer::Normal);
   EXPECT_EQ(navigation.Grid().GetCellID(closest), (CellID{28, 30}));
 }

@@ -30,7 +30,7 @@ TEST(NavigationGrid, ConnectsWhatEachLayerLetsThrough) {
   EXPECT_EQ(regions(NavigationLayer::Jumpable), "111x222x3x4");
   EXPECT_EQ(regions(NavigationLayer::DestructableAndJumpable), "1111111x2x3");
 
-  // Each time, the numbers are those of the walls that stand now.
+  // Regions are renumbered after a wall is removed.
   grid.UnregisterBlocker(&grid.map.walls.front());
   EXPECT_EQ(regions(NavigationLayer::Normal), "111x2x3x4x5");
 }
@@ -52,16 +52,16 @@ TEST(NavigationGrid, RefusesMoreRegionsThanItCanNumber) {
 }
 
 TEST(NavigationGrid, FindsACellForEveryPoint) {
-  // The middle of the first cell is at -3.
+  // The centre of the first cell is at -3.
   const NavigationGrid grid(Fixed2::Zero, 6, 6, 1);
   const Fixed half = Fixed::Half;
-  EXPECT_EQ(grid.GetCellID({-3 + half, -2 + half}), (CellID{0, 2}));  // halves go to the even cell
+  EXPECT_EQ(grid.GetCellID({-3 + half, -2 + half}), (CellID{0, 2}));  // borders round to the even cell
   EXPECT_EQ(grid.GetCellID({-100, 100}), (CellID{0, 5}));
   EXPECT_EQ(grid.ClampOnGrid({-100, 100}), Fixed2(-3, 3));
   EXPECT_EQ(grid.ClampOnGrid({1, half}), Fixed2(1, half));
 }
 
-/// A map with so many obstacles in a hundred cells.
+/// A random map in which `density` percent of the cells hold an obstacle.
 struct RandomGrid : DrawnGrid {
   RandomGrid(RNG* generator, int density) : random(generator) {
     for (int x = 0; x < 56; ++x) {
@@ -77,7 +77,7 @@ struct RandomGrid : DrawnGrid {
     const int y = Between(0, 56);
     return {static_cast<uint8_t>(x), static_cast<uint8_t>(y)};
   }
-  /// Often in the middle or on the border of cells, sometimes off the grid.
+  /// Often at the centre or on the border of a cell, sometimes outside the grid.
   Fixed2 RandomPoint() {
     Fixed2 point = GetPosition(RandomCell());
     for (Fixed* coordinate : {&point.X, &point.Y}) {

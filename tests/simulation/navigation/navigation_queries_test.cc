@@ -24,7 +24,7 @@ TEST(Taunt, ReachesUpToItsRange) {
     Entity unit("unit");
     EXPECT_FALSE(IsTaunted(&unit, 0));
     GiveTaunt(&unit, range);
-    GiveTaunt(&unit, 100);  // the first counts
+    GiveTaunt(&unit, 100);  // only the first taunt counts
     EXPECT_EQ(IsTaunted(&unit, sqrDistance), isTaunted) << range.ToString() << ", " << sqrDistance.ToString();
   }
 }
@@ -60,7 +60,7 @@ TEST(ActivationDelay, LastsAsLongAsTheLevelSays) {
     recorder.Register(delay);
     recorder.Record(end, [&] { EXPECT_EQ(GetActivationEndTime(&unit), end); });
     while (IsActivating(&unit) && recorder.CurrentTime() < 99) recorder.Update();
-    // It ends within the frame that reaches its time.
+    // The delay ends in the frame that reaches its end time.
     EXPECT_EQ(recorder.CurrentTime(), begin + Fixed::Max(duration, 1));
   }
 }

@@ -25,7 +25,7 @@ struct DrawnBattlefield {
     return std::to_string(cell.X) + "," + std::to_string(cell.Y);
   }
 
-  /// The way from A to B, such as "0,0 0,0>2,0 2,0 2,0!3,0" with a jump and a wall to destroy.
+  /// The path from A to B, such as "0,0 0,0>2,0 2,0 2,0!3,0", where ">" is a jump and "!" a wall to destroy.
   std::string Path(NavigationLayer layer) {
     std::vector<NavigationWaypoint> path = {NavigationWaypoint::CreateMove({1, 2})};
     std::string text = navigation.GetPath(map.At('A'), map.At('B'), &path, layer) ? "" : "none";
@@ -54,7 +54,7 @@ TEST(NavigationSystem, CrossesTheWallsThatEachLayerAllows) {
       {"AddB", "none", "0,0 0,0 0,0!1,0 3,0", "none", "0,0 0,0 0,0!1,0 3,0"},
       {"AbB", "none", "0,0 0,0 0,0!1,0 2,0", "0,0 0,0 0,0>2,0 2,0", "0,0 0,0 0,0>2,0 2,0"},
       {"AxB", "none", "none", "none", "none"},
-      // Nobody begins to destroy a wall in the middle of a jump.
+      // A unit can't start destroying a wall in the middle of a jump.
       {"AjdB", "none", "none", "none", "none"},
       {"AdjB", "none", "none", "none", "0,0 0,0 0,0!1,0 3,0"},
   };
@@ -69,12 +69,12 @@ TEST(NavigationSystem, CrossesTheWallsThatEachLayerAllows) {
 }
 
 TEST(NavigationSystem, ChoosesAmongWays) {
-  // A short detour is better than a wall, and a wall is better than a long one.
+  // A short detour beats jumping a wall, and jumping beats a long detour.
   EXPECT_EQ(DrawnBattlefield({"...", "AjB"}).Path(NavigationLayer::Jumpable), "0,0 0,0 0,1 1,1 2,1 2,0");
   EXPECT_EQ(DrawnBattlefield({"...", ".#.", ".#.", ".#.", ".#.", ".#.", ".#.", ".#.", ".#.", "AjB"})
                 .Path(NavigationLayer::Jumpable),
             "0,0 0,0 0,0>2,0 2,0");
-  // Of equal ways, the one that was begun first.
+  // Among equally good paths, the one explored first wins.
   EXPECT_EQ(DrawnBattlefield({"..B", "...", "A.."}).Path(NavigationLayer::Normal), "0,0 0,0 0,1 1,1 1,2 2,2");
 }
 
@@ -90,7 +90,7 @@ TEST(NavigationSystem, FindsTheNearestPointThatWillDo) {
   battlefield.map.Draw(battlefield.map.Cell('W'), '#');
   const DrawnWall* wall = &battlefield.map.walls.back();
 
-  // The point itself, or the one on the nearest edge, a little inside.
+  // The point itself if it is free, otherwise a point just inside the nearest free cell.
   const Fixed2 nearB = b + Fixed2(Fixed::Half, Fixed::Half);
   const Fixed reach = (navigation.Grid().Size() - Fixed::SmallNumber) * Fixed::Half;
   EXPECT_EQ(navigation.ClosestUnblockedPoint(nearB), nearB);

@@ -1,4 +1,4 @@
-// A crowd at random places, and the plain way to let it make room, to which the fast one is compared.
+// A randomly placed crowd, and a naive flock update as a reference for FlockSystem.
 #pragma once
 
 #include "simulation/navigation/flock_member_component.h"
@@ -10,8 +10,8 @@ using Crowd = std::vector<FlockMemberComponent*>;
 
 inline core::Entity CrowdMember() { return StoredEntity("unit", core::FlockMemberComponent()); }
 
-/// Units of different sizes on a square around the center. The first stand on one spot, and there are some in the air
-/// and some without any weight.
+/// Units of different sizes in a square around the centre. The first eight share one spot; some are in the air, and
+/// some have no weight.
 inline Crowd PlaceCrowd(Battle* battle, int32_t count, const Fixed2& center, Fixed halfSide) {
   RNG random(count);
   Crowd crowd;
@@ -32,7 +32,7 @@ inline Crowd PlaceCrowd(Battle* battle, int32_t count, const Fixed2& center, Fix
 
 namespace plain {
 
-/// Lets all pairs push each other.
+/// Tests every pair of members.
 inline void CrowdStep(NavigationSystem* navigation, const Crowd& crowd) {
   for (size_t i = 0; i < crowd.size(); ++i) {
     FlockMemberComponent* a = crowd[i];

@@ -1,4 +1,4 @@
-// What the grid answers, worked out in the plainest way. The game has to give the same bits.
+// Naive reference implementations of the grid queries. The real ones must give bit-identical results.
 #pragma once
 
 #include <algorithm>
@@ -28,7 +28,7 @@ inline std::vector<CellID> GetNeighbours(const NavigationGrid& grid, CellID cell
   return neighbours;
 }
 
-/// Tries every cell between the two points.
+/// Tests every cell in the rectangle between the two points.
 inline RayHit2D Raycast(const NavigationGrid& grid, const Fixed2& from, const Fixed2& to) {
   const Fixed2 a = from + Fixed2(Fixed::Epsilon, Fixed::Epsilon);
   const Fixed2 b = to + Fixed2(Fixed::Epsilon, Fixed::Epsilon);
@@ -60,7 +60,7 @@ inline bool CanEnter(const NavigationCell& cell, NavigationLayer layer) {
          ((bits & 4) != 0 && cell.BlockerCount == cell.JumpableCount);
 }
 
-/// Column by column.
+/// The region of each cell, column-major.
 inline std::vector<int> GetRegions(const NavigationGrid& grid, NavigationLayer layer) {
   std::vector<int> regions(size_t{grid.Width()} * grid.Height());
   const auto regionOf = [&](CellID cell) -> int& { return regions[size_t{cell.X} * grid.Height() + cell.Y]; };
@@ -88,7 +88,7 @@ inline std::vector<int> GetRegions(const NavigationGrid& grid, NavigationLayer l
   return regions;
 }
 
-/// Empty if there is no way.
+/// Empty if there is no path.
 inline std::vector<CellID> GetPath(const NavigationGrid& grid, CellID start, CellID goal, NavigationLayer layer) {
   struct State {
     int g = 0;

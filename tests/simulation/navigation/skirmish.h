@@ -1,4 +1,4 @@
-// A crowded battle with all kinds of target finders, and the plainest way to choose a target.
+// A crowded battle with all kinds of target finders, and a naive reference implementation of target selection.
 #pragma once
 
 #include "schemas/navigation.pb.h"
@@ -16,7 +16,7 @@
 
 namespace game {
 
-// Weapons that reach so far.
+// Weapons with a given range.
 
 inline core::MeleeUnitComponent Sword(Fixed range) {
   core::MeleeUnitComponent sword;
@@ -39,7 +39,7 @@ inline core::TurretComponent Ballista(Fixed minRange, Fixed maxRange) {
   return ballista;
 }
 
-/// Wants who has such a component.
+/// A target rule that requires a component of this type.
 inline core::Target Wish(const std::string& type, int32_t priority, Fixed range = 0) {
   core::Target target;
   target.add_requirements()->set_scomponenttype("Game.Core." + type);
@@ -86,7 +86,7 @@ struct Skirmish : Battle {
     }
   }
 
-  /// Twice as many as stand on each side.
+  /// The units of both factions.
   std::vector<Entity*> units;
 
  private:
@@ -137,7 +137,7 @@ inline int64_t Rate(const BaseTargetFinder& finder, const PhysicsSystem& physics
   return isWithin(way.SqrMagnitude(), self->TryGetComponent<IAttackComponent>()->Range()) ? priority : -1;
 }
 
-/// Rates all opponents in full.
+/// Fully rates every opponent.
 inline Entity* FindTarget(const BaseTargetFinder& finder, const PhysicsSystem& physics) {
   Entity* best = nullptr;
   int64_t bestPriority = 0;

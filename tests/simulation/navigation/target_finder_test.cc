@@ -10,7 +10,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// A unit that reaches the whole battlefield.
+/// A unit whose range covers the whole battlefield.
 core::Entity Farsighted(std::initializer_list<core::Target> targets, int32_t interval = 1, int side = core::Enemies) {
   auto finder = Seeking<core::ProximityTargetFinderComponent>(targets, interval);
   finder.set_factiontype(static_cast<core::TargetFinderType>(side));
@@ -42,7 +42,7 @@ struct Search : Battle {
         Seeker(Place(seeker.uid(), &Attackers, position)),
         Finder(Seeker->TryGetComponent<BaseTargetFinder>()) {}
 
-  /// The blueprint and the place in the list, such as "tower 1".
+  /// Places the defenders and returns the chosen one's blueprint and index, such as "tower 1".
   std::string Choose(const std::vector<Someone>& defenders) {
     std::vector<Entity*> entities;
     for (const auto& [blueprint, position] : defenders) entities.push_back(Place(blueprint, &Defenders, position));
@@ -80,7 +80,7 @@ TEST(TargetFinder, ChoosesTheMostImportantAndThenTheNearest) {
       {{{"soldier", {0, 0, 0}}, {"soldier", {20, 0, 20}}, {"soldier", {20, 30, 19}}}, "soldier 2"},
       {{{"soldier", {20, 0, 10}}, {"soldier", {20, 0, -10}}}, "soldier 0"},
       {{{"rock", {21, 0, 0}}, {"ghost", {21, 0, 0}}, {"wall", {21, 0, 0}}}, "nobody"},
-      // The battlefield is round, and as large as the siege says.
+      // The battlefield is a circle with the map's BattlefieldRadius, here 43.
       {{{"soldier", {43, 0, 0}}}, "soldier 0"},
       {{{"soldier", {43, 0, 1}}}, "nobody"},
       {{{"tower", {21, 0, 0}}, {"bard", {10, 0, 0}}}, "bard 1"},
@@ -119,7 +119,7 @@ TEST(TargetFinder, SearchesOnOneSideOrOnBoth) {
   }
 }
 
-/// The numbers of the updates, out of 25, in which the finder searches.
+/// Runs 25 updates and returns the numbers of those in which the finder searched.
 std::vector<int> Searches(Search* search) {
   struct Counter {
     void OnChanged(Component*) { updates.push_back(update); }
@@ -236,13 +236,13 @@ TEST(TargetFinder, ChoosesByWhatTheUnitCanDo) {
     std::vector<Someone> defenders;
     std::string chosen;
   } cases[] = {
-      // Whom it can walk up to.
+      // Melee units choose only targets that they can walk to.
       {melee, {{"rider", {5, 0, 0}}, {"minstrel", {5, 0, 0}}, {"soldier", {9, 0, 0}}}, "soldier 2"},
       {melee, {{"soldier", {15, 0, 0}}, {"ring", {15, 0, 0}}}, "nobody"},
       {breaker, {{"soldier", {15, 0, 0}}, {"ring", {15, 0, 0}}}, "ring 1"},
       {breaker, {{"soldier", {5, 0, 0}}, {"ring", {15, 0, 0}}}, "soldier 0"},
 
-      // Whom it can hit at once counts one more.
+      // A target that can be hit without moving gets one more point of priority.
       {ranged, {{"tower", {12, 0, 0}}, {"soldier", {6, 9, 0}}}, "soldier 1"},
       {ranged, {{"tower", {12, 0, 0}}, {"soldier", {6, 0, 0}}, {"wall", {3, 0, 0}}}, "tower 0"},
       {ranged, {{"tower", {0, 0, 10}}, {"soldier", {6, 0, 0}}}, "tower 0"},
@@ -264,7 +264,7 @@ TEST(TargetFinder, ChoosesByWhatTheUnitCanDo) {
   }
 }
 
-/// Who can't become the target any more isn't looked at closely.
+/// Skipping the expensive tests for candidates that can't win must not change the result.
 TEST(TargetFinder, ChoosesAsIfItRatedEverybody) {
   for (int32_t seed = 0; seed < 20; ++seed) {
     const Skirmish skirmish(40, seed);

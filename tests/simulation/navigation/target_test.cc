@@ -53,7 +53,7 @@ TEST(Target, MatchesWhoMeetsAllRequirements) {
       {{Has(taunt), Lacks(missing)}, true},
       {{Has(taunt), Has(missing)}, false},
       {{Has("Game.Core.IAreaEffect")}, true},
-      {{Has("Game.Core.LevelComponent")}, true},  // the blueprint's
+      {{Has("Game.Core.LevelComponent")}, true},  // inherited from the blueprint
       {{Has("Game.Core.Unheard")}, false},
       {{Lacks("Game.Core.Unheard")}, false},
       {{Lacks("")}, false},

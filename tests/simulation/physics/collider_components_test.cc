@@ -47,7 +47,7 @@ TEST(Colliders, TakePlaceTurnAndScaleFromTheirEntity) {
     core::Entity stored;
     Fixed3 center, size;
   } cases[] = {
-      // Only the box carries its centre round with the entity.
+      // Only the box's centre rotates with the entity.
       {StoredEntity("box", BoxOf({0, 1, 0}, {1, 1, 1})), {8, 0, 5}, {2, 2, 2}},
       {StoredEntity("capsule", CapsuleOf({0, 1, 0}, half, 3)), {10, 1, 5}, {8, 2, 2}},
       {StoredEntity("sphere", SphereOf({0, 1, 0}, half)), {10, 1, 5}, {2, 2, 2}},
@@ -74,7 +74,7 @@ TEST(Colliders, GrowWithTheLargestScale) {
 TEST(Colliders, FollowChangesThatAreTold) {
   Entity entity(StoredEntity("", BoxOf({0, 0, 0}, {2, 2, 2})));
   auto* box = entity.TryGetComponent<BoxColliderComponent>();
-  EXPECT_TRUE(box->Contains(Fixed3::Zero));  // in the world, as long as the entity has no place
+  EXPECT_TRUE(box->Contains(Fixed3::Zero));  // in world space while the entity has no transform
 
   SetPosition(&entity, {9, 0, 0});
   EXPECT_FALSE(box->Contains(Fixed3::Zero));
@@ -155,7 +155,7 @@ TEST(CollidersThreads, OfBlueprintsAnswerTogether) {
     threads.emplace_back([&] {
       EXPECT_EQ(GetBounds(library.Get("wall")).Max(), Fixed3(2, Fixed::Half, Fixed::Half));
       EXPECT_EQ(GetBounds(library.Get("nowhere")).Max(), Fixed3(4, 1, 1));
-      // What others are built on may have a box that is too small for a shape. It harms only those who ask for it.
+      // A base blueprint may have a box too small for a valid shape. Loading succeeds, but every query throws.
       EXPECT_THROW(GetBounds(library.Get("flat")), std::runtime_error);
       EXPECT_THROW(GetBounds(library.Get("flat")), std::runtime_error);
     });

@@ -30,7 +30,7 @@ class PhysicsSystemTest : public testing::Test {
  protected:
   Entity* Add(const std::string& id) { return entities.emplace_back(std::make_unique<Entity>(id)).get(); }
 
-  /// A ball that is two wide.
+  /// A sphere with a radius of 1.
   Entity* AddBall(const std::string& id, const Fixed3& position) {
     Entity* entity = Add(id);
     SetPosition(entity, position);
@@ -114,7 +114,7 @@ TEST_F(PhysicsSystemTest, FindsTheNearestHit) {
       {physics.Raycast(ID::All, {7, 9, 0}, {7, 0, 0}), "", Fixed::MaxValue, {}},
       {physics.Raycast(ID::All, {9, 9, 0}, {9, 1, 0}), "far", 8, Fixed3::Up},
       {physics.Raycast(ID::All, {9, 9, 0}, {9, 1 + EPSILON, 0}), "", Fixed::MaxValue, {}},
-      {physics.Raycast(ID::All, {9, 0, 0}, {9, 0, 0}), "far", 0, Fixed3::Back},  // no way at all counts as forward
+      {physics.Raycast(ID::All, {9, 0, 0}, {9, 0, 0}), "far", 0, Fixed3::Back},  // a zero-length ray points forward
       {physics.Raycast(ID::All, {9, 0, -2}, {9, 0, -2}), "", Fixed::MaxValue, {}},
       {physics.Raycast({physics.GetColliders(ID::Environment), physics.GetColliders(ID::Obstacles)}, ray, 100), "near",
        4, Fixed3::Left},
@@ -149,7 +149,7 @@ TEST_F(PhysicsSystemTest, FindsWhatIsNear) {
     std::vector<std::string> owners;
   } cases[] = {
       {{}, 2, false, {"low"}},        {{}, 2 - EPSILON * 2, false, {}}, {{}, 3, true, {"low", "high"}},
-      {{}, 2, true, {"low"}},  // the closest point of the high one is its underside
+      {{}, 2, true, {"low"}},  // the high sphere's closest point is on its underside
       {{3, 9, 0}, 0, true, {"high"}}, {{3, 9, 0}, -5, false, {"high"}}, {{3, 5, 0}, 0, true, {}},
   };
   for (const auto& [position, radius, ignoreY, owners] : cases) {
@@ -176,7 +176,7 @@ TEST_F(PhysicsSystemTest, SeesThatCollidersMoved) {
   }
 }
 
-/// The quick look at the bounds must not change a single answer, not even where the times of a ray wrap.
+/// Culling by bounds must not change any result, even where a ray's hit times overflow.
 TEST_F(PhysicsSystemTest, SaysWhatTheShapesSay) {
   RNG random(11);
   const auto between = [&](Fixed min, Fixed max) { return RNGUtils::RandomBetween(random, min, max); };
@@ -221,7 +221,7 @@ TEST_F(PhysicsSystemTest, SaysWhatTheShapesSay) {
 
     Fixed3 position = point(40);
     Fixed radius = between(0, 20);
-    if (i % 3 == 0) {  // just touches one
+    if (i % 3 == 0) {  // a sphere that just touches a collider
       ICollider3D* collider = all[static_cast<size_t>(i / 3)];
       position = collider->GetBoundingBox().Center + Fixed3::Right * 500;
       radius = position.X - collider->FindClosestPoint(position).X;

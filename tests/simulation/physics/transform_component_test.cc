@@ -45,7 +45,7 @@ TEST(TransformComponent, TellsOnceOfEachChange) {
   transform.Changed.Add<&Listener::OnChanged>(&listener);
   const std::function<void()> changes[] = {
       [&] { transform.SetPosition(Fixed3::One); },
-      [&] { transform.SetPosition(Fixed3::One); },  // again, though it is there already
+      [&] { transform.SetPosition(Fixed3::One); },  // the same position raises Changed too
       [&] { transform.SetRotation(Fixed3::One); },
       [&] { transform.SetScale(Fixed3::One); },
       [&] { transform.SetForward(Fixed3::Right); },

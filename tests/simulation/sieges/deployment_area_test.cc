@@ -62,9 +62,9 @@ TEST(DeploymentArea, PullsPointsIntoTheCamerasView) {
   for (const Case& each : {
            Case{{0, -30}, 0, {0, -30}},
            Case{{0, 30}, 0, {0, -25}},     // straight behind
-           Case{{30, 0}, right, {30, 0}},  // in front of a camera that looks there
+           Case{{30, 0}, right, {30, 0}},  // in front of a camera that faces this way
            Case{{0, 30}, right, Fixed2::Down.Rotate(right + area.HalfAngle) * 25},
-           Case{{30, 1}, 0, Fixed2::Down.Rotate(area.HalfAngle) * 25},  // a little behind the side
+           Case{{30, 1}, 0, Fixed2::Down.Rotate(area.HalfAngle) * 25},  // just over 90 degrees to the side
            Case{{-30, 1}, 0, Fixed2::Down.Rotate(-area.HalfAngle) * 25},
        }) {
     ExpectNear(area.Clamp(each.point, Fixed::Zero, each.cameraAngle), each.expected);
@@ -88,9 +88,9 @@ TEST(DeploymentArea, FindsFreePlaces) {
   battle.Place("camp", &battle.Defenders, DOWN);
   ExpectNear(find({Fixed::Half, -30}, unit), {3, -30});
   ExpectNear(find({Fixed::Half, -34}, unit), {Fixed::Half, -34});
-  ExpectNear(find({0, -30}, unit), {0, -30});  // no way is shorter than another
+  ExpectNear(find({0, -30}, unit), {0, -30});  // at the blocker's centre there is no direction to push in
   battle.Place("camp", &battle.Defenders, DOWN + Fixed3(4, 0, 0));
-  find({Fixed::Half, -30}, unit);  // the two push it to and fro, and it ends all the same
+  find({Fixed::Half, -30}, unit);  // the two blockers push it back and forth, but the loop ends
 
   const Entity* power = battle.Library.Get("rain");
   EXPECT_EQ(find({500, 0}, power), Fixed2(500, 0));

@@ -21,7 +21,7 @@ Message Objective(bool instantWin, bool instantLose) {
   return stored;
 }
 
-/// A player in a match, with objectives of its own.
+/// A faction with its own copy of the objectives.
 struct Player {
   explicit Player(const Entity& objectiveSet) : faction(0, false) {
     faction.AddObjectives(&library, &scene, objectiveSet);
@@ -83,7 +83,7 @@ TEST(Objectives, MeasureProgressAlsoWithoutATarget) {
   EXPECT_EQ(inactivity.PercentageCompleted(), Fixed::Half);
 }
 
-/// A duel over one objective, without anything that fights by itself.
+/// A duel with a single objective and no turrets.
 struct Contest : Duel {
   template <class Objective>
   explicit Contest(const Objective& objective) {
@@ -95,7 +95,7 @@ struct Contest : Duel {
   }
   void Start() { match = Build(); }
 
-  /// The own one of a player.
+  /// The player's own copy of the objective.
   template <class T>
   T* Find(int32_t player) {
     for (Entity* member : *match->GetPlayerFaction(player)) {
@@ -120,7 +120,7 @@ struct Contest : Duel {
   std::unique_ptr<GameModel> match;
 };
 
-/// Counts what an objective tells.
+/// Counts an objective's events.
 struct Listener {
   template <class Objective>
   explicit Listener(Objective* objective) {
@@ -147,7 +147,7 @@ TEST(ObjectiveDestroyGates, WinsWhenAllGatesOfTheOpponentAreGone) {
   contest.match->SimulateFrame();
   EXPECT_TRUE(objective->Stored().gatestatus(0).destroyed());
   EXPECT_FALSE(objective->Stored().gatestatus(1).destroyed());
-  contest.Spawn("gate", 1);  // came too late to count
+  contest.Spawn("gate", 1);  // spawned too late to count
   contest.Damage("side gate", 0);
   EXPECT_THAT(contest.ResultAt(3), ElementsAre(2, 0));
   EXPECT_EQ(listener.changed, 3);
@@ -160,7 +160,7 @@ TEST(ObjectiveTime, IsOverForBothAtOnce) {
   Contest contest(stored);
   contest.Start();
   const Listener listener(contest.Find<ObjectiveTime>(0));
-  // The first update that sees 5 seconds comes in the frame that begins then.
+  // The objective completes in the frame that starts at 5 seconds.
   EXPECT_THAT(contest.ResultAt(6), ElementsAre(39, -1));
   EXPECT_EQ(contest.Find<ObjectiveTime>(0)->Time(), 5);
   EXPECT_EQ(listener.completed, 8);
@@ -193,13 +193,13 @@ TEST(ObjectiveInactivity, LosesWhoDoesNothingForTooLong) {
   contest.match->GetPlayerFaction(0)->Deploy("swordsman", {0, 0, -30});
   EXPECT_EQ(contest.Find<ObjectiveInactivity>(0)->InactivityTime(), 0);
   contest.Damage("swordsman", 0);
-  // 80 updates later. The other player stays, too, but began to wait as late.
+  // 80 updates later, in a draw: the other player lost its unit at the same time.
   EXPECT_THAT(contest.ResultAt(20), ElementsAre(142, -1));
   EXPECT_TRUE(IsDead(unit));
 
   Contest idle(stored);
   idle.Start();
-  EXPECT_THAT(idle.ResultAt(12), ElementsAre(78, -1));  // the frame before the first one counts
+  EXPECT_THAT(idle.ResultAt(12), ElementsAre(78, -1));  // the update before the first frame counts too
 }
 
 TEST(ObjectiveLibrary, FindsTheFirstSetWithAnId) {

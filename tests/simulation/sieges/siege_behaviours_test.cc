@@ -24,7 +24,7 @@ core::RandomGateSpawnBehaviour::SpawnWave Wave(std::optional<Fixed> time, std::i
   return wave;
 }
 
-/// When which units came out of the gates, such as "30 ram ram".
+/// The times and units of the spawned waves, such as "30 ram ram".
 std::vector<std::string> Reinforcements(Duel* duel, Fixed until, int32_t seed) {
   struct Watcher {
     void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
@@ -52,7 +52,7 @@ TEST(RandomGateSpawnBehaviour, SendsEachWaveOutOfAllGates) {
   *stored.add_waves() = Wave(std::nullopt, {"ox"}, 1);
   *stored.add_waves() = Wave(5, {"ram"}, 0);
   *duel.Map.mutable_settings()->mutable_zozizbehaviours() = StoredEntity("rules", stored);
-  // The second and third wave are recorded one frame later each.
+  // Each wave adds one frame to the start of the next, so the third comes two frames late.
   EXPECT_THAT(Reinforcements(&duel, 50, 1), ElementsAre("30 ram ram ram ram", "40.2509765625 ox ox"));
 }
 

@@ -50,7 +50,7 @@ TEST(Zoziz, NeedsAPlayerForEachSideOnTheMap) {
   EXPECT_EQ(
       GetMinimumPlayerCount(MapWith({StoredEntity("rock"), StoredEntity("tree", core::FactionMemberComponent())})), 1);
   EXPECT_EQ(GetMinimumPlayerCount(MapWith({StoredEntity("gate", MemberOf(2)), StoredEntity("wall", MemberOf(0))})), 3);
-  // The side of a blueprint doesn't count.
+  // A faction inherited from a blueprint doesn't count.
   EXPECT_EQ(GetMinimumPlayerCount(MapWith({StoredEntity("gate", InstanceOf("gate"))})), 1);
 }
 
@@ -80,7 +80,7 @@ TEST(Zoziz, LosesAllEntitiesWithAnId) {
   EXPECT_EQ(zoziz.entitydata(1).uid(), "c");
 }
 
-/// All levels that are stored on the map: of the entities themselves, their riders, and the units that they send out.
+/// All levels stored in the map: of its entities, their riders and the units that they spawn.
 std::vector<int32_t> StoredLevels(const core::Zoziz& zoziz) {
   std::vector<int32_t> levels;
   for (const core::Entity& entity : zoziz.entitydata()) {

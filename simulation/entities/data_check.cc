@@ -23,7 +23,7 @@ std::vector<std::string> GetSpawnedAtOnce(const Entity* entity) {
     if (const std::optional<std::string> rider = GetMountedEntityID(entity)) ids.push_back(*rider);
     return ids;
   } catch (const MissingBlueprintException&) {
-    return {};  // can't be spawned, so it brings nobody
+    return {};  // can't be spawned, so it spawns nothing itself
   }
 }
 

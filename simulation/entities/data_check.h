@@ -15,33 +15,32 @@ class IReadOnlyEntitySet;
 
 /// Something that is wrong with a document of game data.
 struct DataFinding {
-  bool IsError = false;  // a match or the client couldn't survive it, so the document is refused
+  bool IsError = false;  // it would break a match or the client, so the document is refused
   std::string Text;      // names the document, the entry, and the field
   /// The path of the value in the data, such as "entities.sEntities[3].sComponents[0].sSpeed". Its last steps may lead
   /// to a field that is missing.
   std::string Place;
 };
 
-/// Refuses a document that has errors. The text lists them.
+/// Thrown for a document that has errors. The text lists them.
 class DataError : public std::runtime_error {
  public:
   DataError(const std::string& text, std::vector<DataFinding> findings)
       : std::runtime_error(text), Findings(std::move(findings)) {}
 
-  const std::vector<DataFinding> Findings;  // the advice, too
+  const std::vector<DataFinding> Findings;  // including the warnings
 };
 
-/// Collects what is wrong with a document of game data when it is loaded, so that no rule has to expect what it
-/// couldn't survive.
+/// Collects the errors and warnings of a document when it is loaded, so that the rules can rely on valid data.
 class DataCheck {
  public:
-  /// The entities are those that ids of blueprints are looked up in.
+  /// Blueprint ids are looked up in `entities`.
   explicit DataCheck(std::string document, const IReadOnlyEntitySet* entities = nullptr)
       : document_(std::move(document)), entities_(entities), entry_{"", document_, document_} {}
 
   const std::vector<DataFinding>& Findings() const { return findings_; }
   bool HasErrors() const;
-  /// Throws DataError if there are errors. The reader is who refuses them, such as "[EntityLibrary]".
+  /// Throws DataError if there are errors. `reader` starts its text, such as "[EntityLibrary]".
   void ThrowErrors(const std::string& reader) const;
 
   /// Sets what the following findings are about: its name in their text, such as "campaign 3", and its place.
@@ -52,7 +51,7 @@ class DataCheck {
   /// The same for all entities of the document "entities".
   void SetPlacesOfBlueprints(const IReadOnlyEntitySet& library);
 
-  /// An error unless it is so.
+  /// Adds an error if the condition isn't met. `Advise` adds a warning instead.
   void Require(bool isMet, const std::string& field, const std::string& problem) {
     if (!isMet) Add(true, field, problem);
   }
@@ -62,30 +61,30 @@ class DataCheck {
 
   // Entities. Every component class checks its own fields, in `Component::Check`.
 
-  /// Whether the stored components can be read at all. To be called before anything else is done with the entity.
+  /// Checks that the stored components can be unpacked. Call it before anything else uses the entity.
   void CheckUnpacking(Entity* entity);
   /// Finds entities whose blueprint is missing, that are built on themselves, or that spawn themselves at once, so that
   /// a frame would never end. Call it before any look-up that goes through blueprints.
   void CheckReferences();
-  /// Checks all that the ids are looked up in, but not what only others are built on: that may be incomplete, and they
-  /// show all of it.
+  /// Checks all blueprints, except those that only serve as a base for others. Those may be incomplete, and their
+  /// components are checked in the blueprints that inherit them.
   void CheckEntities();
   void CheckEntity(const Entity& entity);
-  /// Checks the entity with all that it brings into a match.
+  /// Checks the entity and everything that it can spawn.
   void CheckSpawned(const Entity& entity);
   /// Checks a component that will be given to the entity.
   void CheckGiven(const std::string& field, const Component& component, const Entity& taker);
 
   // For the components.
 
-  /// The entity in question, with all that it shows of its blueprint, as it would be spawned.
+  /// The entity being checked, flattened as it would be when spawned.
   const Entity& Unit() const { return *unit_; }
   const IReadOnlyEntitySet& Entities() const { return *entities_; }
-  /// The blueprint of that id, or none. It is an error if there is no id; if nothing has it, nothing will be spawned.
+  /// The blueprint with that id, or null. An empty id is an error; an unknown one is a warning, and spawns nothing.
   const Entity* RequireBlueprint(const std::string& field, const std::string& id);
   /// The same, but an unknown id is an error too.
   const Entity* RequireKnownBlueprint(const std::string& field, const std::string& id);
-  /// A name that data has for components. Nothing passes an unknown one.
+  /// Warns of an unknown component type name, which would match no entity.
   void AdviseTypeName(const std::string& field, const std::string& name);
 
  private:
@@ -98,7 +97,7 @@ class DataCheck {
   void SetEntry(const Entity& entity, const Component& component);
   std::string GetPlace(const Entity* entity) const;
   void CheckBlueprintId(const Entity& entity);
-  /// The ids of what an entity leads to.
+  /// Returns the ids that an entity refers to.
   using References = std::vector<std::string> (*)(const Entity*);
   void CheckRing(const Entity& start, References references, const std::string& problem);
   void Add(bool isError, const std::string& field, const std::string& problem);
@@ -111,7 +110,7 @@ class DataCheck {
 
   const Entity* unit_ = nullptr;
   std::set<std::string> spawned_;
-  std::set<std::string> checked_;  // of those, for CheckSpawned
+  std::set<std::string> checked_;  // the spawned ids that CheckSpawned has visited
 };
 
 }  // namespace game

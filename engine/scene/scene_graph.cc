@@ -83,13 +83,14 @@ void SceneGraph::Tick(SceneComponent::Tick tick) {
       {&SceneComponent::OnFrame, "OnFrame"},
       {&SceneComponent::OnLateFrame, "OnLateFrame"},
   };
+  const auto callback = CALLBACKS[tick].first;
   std::vector<Ref<SceneComponent>>& list = ticking_[tick];
   const size_t count = list.size();  // what is added meanwhile waits for the next time
   size_t kept = 0;
   for (size_t i = 0; i < count; ++i) {
     SceneComponent* component = list[i].Get();
     if (!component) continue;
-    if (component->isRunning_) Guard(component, CALLBACKS[tick].second, [&] { (component->*CALLBACKS[tick].first)(); });
+    if (component->isRunning_) Guard(component, CALLBACKS[tick].second, [&] { (component->*callback)(); });
     if (component->isRunning_ && (component->wantedTicks_ & (1 << tick))) {
       if (kept != i) list[kept] = std::move(list[i]);
       ++kept;

@@ -1,10 +1,13 @@
 #include "base/yaml.h"
 
 #include <fmt/format.h>
+#include <yaml-cpp/eventhandler.h>
 #include <yaml-cpp/yaml.h>
 
 #include <algorithm>
+#include <map>
 #include <set>
+#include <sstream>
 #include <utility>
 
 #include "base/files.h"
@@ -12,50 +15,102 @@
 namespace game {
 namespace {
 
-// An alias may refer to a value that contains it, and a few lines of aliases of aliases can stand for billions of
-// values. Both limits are far above what real files need.
-constexpr int MAX_YAML_DEPTH = 100;
+// A few lines of aliases of aliases can stand for billions of values. Both limits are far above what real files need.
+constexpr size_t MAX_YAML_DEPTH = 100;
 constexpr size_t MAX_YAML_VALUES = 200'000;
 
-class YamlConverter {
+/// Builds the tree from the parser's events. `YAML::LoadAll` won't do: it never returns if a stray comma follows the
+/// document, and `YAML::Load` silently ignores all that follows it.
+class YamlBuilder final : public YAML::EventHandler {
  public:
-  explicit YamlConverter(const std::string& fileName) : file_(std::make_shared<const std::string>(fileName)) {}
+  explicit YamlBuilder(const std::string& fileName) : file_(std::make_shared<const std::string>(fileName)) {}
 
   SourceLine GetLine(const YAML::Mark& mark) const { return {file_, std::max(mark.line, 0) + 1}; }
+  YamlNode TakeRoot() { return root_ ? std::move(*root_) : MakeNode(YamlNode::Kind::Null, YAML::Mark()); }
 
-  YamlNode Convert(const YAML::Node& from, const SourceLine& line, int depth) {
-    if (depth > MAX_YAML_DEPTH) line.Fail("this contains itself");
-    if (++values_ > MAX_YAML_VALUES) line.Fail("the file has too many values; do its aliases multiply each other?");
-    YamlNode node;
-    node.Source = line;
-    if (from.IsScalar()) {
-      node.Type = YamlNode::Kind::Scalar;
-      node.Scalar = from.Scalar();
-    } else if (from.IsSequence()) {
-      node.Type = YamlNode::Kind::List;
-      for (const YAML::Node& element : from) {
-        node.Children.push_back(Convert(element, GetLine(element.Mark()), depth + 1));
-      }
-    } else if (from.IsMap()) {
-      node.Type = YamlNode::Kind::Map;
-      node.Children = Merge(ConvertEntries(from, depth));
-    }
-    return node;
+  void OnDocumentStart(const YAML::Mark&) override {}
+  void OnDocumentEnd() override {}
+  void OnNull(const YAML::Mark& mark, YAML::anchor_t anchor) override {
+    Add(MakeNode(YamlNode::Kind::Null, mark), anchor);
+  }
+  void OnScalar(const YAML::Mark& mark, const std::string&, YAML::anchor_t anchor, const std::string& text) override {
+    YamlNode node = MakeNode(YamlNode::Kind::Scalar, mark);
+    node.Scalar = text;
+    Add(std::move(node), anchor);
+  }
+  void OnAlias(const YAML::Mark& mark, YAML::anchor_t anchor) override {
+    const auto anchored = anchors_.find(anchor);
+    if (anchored == anchors_.end()) GetLine(mark).Fail("this contains itself");
+    Count(anchored->second, open_.size(), GetLine(mark));
+    YamlNode copy = anchored->second;
+    copy.Source = GetLine(mark);
+    Add(std::move(copy), YAML::NullAnchor);
+  }
+  void OnSequenceStart(const YAML::Mark& mark, const std::string&, YAML::anchor_t anchor,
+                       YAML::EmitterStyle::value) override {
+    open_.push_back({MakeNode(YamlNode::Kind::List, mark), anchor, {}, {}});
+  }
+  void OnMapStart(const YAML::Mark& mark, const std::string&, YAML::anchor_t anchor,
+                  YAML::EmitterStyle::value) override {
+    open_.push_back({MakeNode(YamlNode::Kind::Map, mark), anchor, {}, {}});
+  }
+  void OnSequenceEnd() override { Close(); }
+  void OnMapEnd() override {
+    open_.back().Node.Children = Merge(std::move(open_.back().Node.Children));
+    Close();
   }
 
  private:
-  std::vector<YamlNode> ConvertEntries(const YAML::Node& map, int depth) {
-    std::vector<YamlNode> entries;
-    std::set<std::string> keys;
-    for (const auto& entry : map) {
-      const SourceLine line = GetLine(entry.first.Mark());
-      if (!entry.first.IsScalar()) line.Fail("expected a name");
-      const std::string& key = entry.first.Scalar();
-      if (!keys.insert(key).second) line.Fail(fmt::format("'{}' is here twice", key));
-      entries.push_back(Convert(entry.second, line, depth + 1));
-      entries.back().Key = key;
+  /// A list or map whose end hasn't been read yet.
+  struct OpenNode {
+    YamlNode Node;
+    YAML::anchor_t Anchor;
+    std::set<std::string> Keys;
+    std::optional<YamlNode> NextKey;  // while its value is being read
+  };
+
+  YamlNode MakeNode(YamlNode::Kind kind, const YAML::Mark& mark) {
+    YamlNode node;
+    node.Type = kind;
+    node.Source = GetLine(mark);
+    if (root_) node.Fail("a file can't hold a second document; is there a stray comma or bracket?");
+    Count(node, open_.size(), node.Source);
+    return node;
+  }
+
+  void Count(const YamlNode& node, size_t depth, const SourceLine& line) {
+    if (depth > MAX_YAML_DEPTH) line.Fail("this is nested too deeply");
+    if (++values_ > MAX_YAML_VALUES) line.Fail("the file has too many values; do its aliases multiply each other?");
+    for (const YamlNode& child : node.Children) Count(child, depth + 1, line);
+  }
+
+  void Close() {
+    OpenNode closed = std::move(open_.back());
+    open_.pop_back();
+    Add(std::move(closed.Node), closed.Anchor);
+  }
+
+  /// Takes a finished node: the root, an element of a list, or a key or value of a map.
+  void Add(YamlNode node, YAML::anchor_t anchor) {
+    if (anchor != YAML::NullAnchor) anchors_[anchor] = node;
+    if (open_.empty()) {
+      root_ = std::move(node);
+      return;
     }
-    return entries;
+    OpenNode& parent = open_.back();
+    if (parent.Node.IsMap() && !parent.NextKey) {
+      if (!node.IsScalar()) node.Fail("expected a name");
+      if (!parent.Keys.insert(node.Scalar).second) node.Fail(fmt::format("'{}' is here twice", node.Scalar));
+      --values_;  // a key is no value
+      parent.NextKey = std::move(node);
+      return;
+    }
+    if (parent.NextKey) {
+      node.Key = std::move(parent.NextKey->Scalar);
+      node.Source = std::move(parent.NextKey->Source);
+      parent.NextKey.reset();
+    }
+    parent.Node.Children.push_back(std::move(node));
   }
 
   /// Replaces `<<` by the entries of the maps that it names. The map's own entries win, then the earlier map's.
@@ -74,6 +129,9 @@ class YamlConverter {
   }
 
   std::shared_ptr<const std::string> file_;
+  std::vector<OpenNode> open_;
+  std::map<YAML::anchor_t, YamlNode> anchors_;
+  std::optional<YamlNode> root_;
   size_t values_ = 0;
 };
 
@@ -114,14 +172,15 @@ void YamlNode::FailExpecting(std::string_view what) const {
 }
 
 YamlNode ParseYaml(const std::string& text, const std::string& fileName) {
-  YamlConverter converter(fileName);
+  YamlBuilder builder(fileName);
   try {
-    const std::vector<YAML::Node> documents = YAML::LoadAll(text);
-    if (documents.size() > 1) converter.GetLine(documents[1].Mark()).Fail("a file can't hold a second document");
-    const YAML::Node root = documents.empty() ? YAML::Node() : documents[0];
-    return converter.Convert(root, converter.GetLine(root.Mark()), 0);
+    std::istringstream stream(text);
+    YAML::Parser parser(stream);
+    // The builder refuses whatever follows the first document.
+    if (parser.HandleNextDocument(builder)) parser.HandleNextDocument(builder);
+    return builder.TakeRoot();
   } catch (const YAML::Exception& error) {
-    converter.GetLine(error.mark).Fail(error.msg);
+    builder.GetLine(error.mark).Fail(error.msg);
   }
 }
 

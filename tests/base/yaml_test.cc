@@ -34,6 +34,8 @@ TEST(Yaml, RefusesWhatHasNoSoundMeaning) {
       {"a: &a {<<: *a}", "file:1: this contains itself"},
       {"a: 1\n<<: 2", "file:2: '<<' expects a map"},
       {"a: 1\n---\nb: 2", "file:3: a file can't hold a second document"},
+      {"{a: 1}\n,", "file:2: a file can't hold a second document"},
+      {std::string(200, '[') + std::string(200, ']'), "file:1: this is nested too deeply"},
       {"a: 1\nb: [1, }", "file:2: "},
       {"[a]: 1", "file:1: expected a name"},
       {bomb, "too many values"},

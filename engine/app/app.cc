@@ -119,8 +119,11 @@ void App::Close() {
 
 void App::FreeDead() {
   // A destructor may retire more objects.
-  for (size_t i = 0; i < dead_.size(); ++i) std::unique_ptr<Object>(std::move(dead_[i])).reset();
-  dead_.clear();
+  while (!dead_.empty()) {
+    std::vector<std::unique_ptr<Object>> batch = std::exchange(dead_, {});
+    scene_.Routines().StopOrphans();
+    for (std::unique_ptr<Object>& object : batch) object.reset();
+  }
 }
 
 void App::OnLog(LogType type, const std::string& text) {

@@ -29,6 +29,16 @@ bool Routine::Step() {
 
 Wait Routine::CurrentWait() const { return promise_ ? promise_->wait_ : Wait(); }
 
+bool Routine::FreeOrphans() {
+  if (!promise_) return false;
+  if (promise_->IsOrphan()) {
+    *this = {};
+    return false;
+  }
+  promise_->awaited_.FreeOrphans();
+  return true;
+}
+
 bool RoutinePromise::Step(const RoutinePromise& outermost) {
   while (MayContinue(outermost)) {
     if (isAwaitingRoutine_) {
@@ -52,7 +62,7 @@ bool RoutinePromise::Step(const RoutinePromise& outermost) {
 }
 
 bool RoutinePromise::MayContinue(const RoutinePromise& outermost) {
-  return !Handle().done() && !outermost.isStopped_ && (!hasOwner_ || owner_);
+  return !Handle().done() && !outermost.isStopped_ && !IsOrphan();
 }
 
 void RoutinePromise::RethrowError() {

@@ -57,6 +57,9 @@ class [[nodiscard]] Routine {
   bool Step();
   /// What it waits for, after a step that returned true.
   Wait CurrentWait() const;
+  /// Frees it if its object has died, or else such a routine that it awaits, and returns whether it is still there.
+  /// The scheduler does so before dead objects are freed, because the destructors of local variables may use `this`.
+  bool FreeOrphans();
 
  private:
   friend class RoutinePromise;
@@ -109,6 +112,7 @@ class RoutinePromise {
   /// `outermost` is the routine that was stepped, and that awaits this one through any number of others.
   bool Step(const RoutinePromise& outermost);
   bool MayContinue(const RoutinePromise& outermost);
+  bool IsOrphan() const { return hasOwner_ && !owner_; }
   void RethrowError();
 
   Wait wait_;

@@ -31,6 +31,12 @@ void RoutineScheduler::Resume(Stage stage) {
   if (stage == Stage::EndOfFrame) std::erase_if(routines_, [](const auto& routine) { return !routine->IsRunning; });
 }
 
+void RoutineScheduler::StopOrphans() {
+  for (size_t i = 0; i < routines_.size(); ++i) {  // the list may grow
+    if (!routines_[i]->Body.FreeOrphans()) routines_[i]->IsRunning = false;
+  }
+}
+
 bool RoutineScheduler::IsDue(const ScheduledRoutine& routine, Stage stage) const {
   if (!routine.IsRunning) return false;
   if (routine.WaitsFor == Wait::Kind::FixedStep) return stage == Stage::FixedStep;

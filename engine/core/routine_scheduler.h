@@ -45,6 +45,8 @@ class RoutineScheduler {
   /// step, so that the step can already stop the routine.
   RoutineHandle Start(Routine routine, Object* host, std::vector<RoutineHandle>* hostsRoutines);
   void Resume(Stage stage);
+  /// Ends the routines that are members of dead objects, without waiting for their next step.
+  void StopOrphans();
 
  private:
   bool IsDue(const ScheduledRoutine& routine, Stage stage) const;

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "base/scope_exit.h"
 #include "tests/engine/test_app.h"
 
 namespace game {
@@ -28,6 +29,11 @@ class Performer final : public SceneComponent {
     action();
     Trace += "acted ";
     co_return;
+  }
+
+  Routine Sleep(std::function<void()> cleanUp) const {
+    const ScopeExit guard(cleanUp);
+    co_await Seconds(100);
   }
 
   Routine Wrap(Routine inner) {
@@ -105,6 +111,17 @@ TEST_F(Routines, EndWithTheObjectWhoseMemberTheyAre) {
   app.Frames(2);
   EXPECT_FALSE(direct.IsRunning());
   EXPECT_EQ(actor->Trace, "caller ");
+}
+
+TEST_F(Routines, CleanUpBeforeTheirObjectIsFreed) {
+  Performer* guest = SceneObject::Create("Guest")->AddComponent<Performer>().Get();
+  const auto cleanUp = [this, guest] { actor->Trace += guest->Owner().Name(); };
+  const RoutineHandle direct = actor->Start(guest->Sleep(cleanUp));
+  actor->Start(actor->Wrap(guest->Sleep(cleanUp)));
+  guest->Destroy();
+  app.Frames(1);
+  EXPECT_FALSE(direct.IsRunning());
+  EXPECT_EQ(actor->Trace, "GuestGuest");
 }
 
 TEST_F(Routines, CanBeSteppedByHand) {

@@ -62,6 +62,7 @@ void SceneComponent::DescribeBuiltIn(Fields& fields) {
 }
 
 void SceneComponent::Refresh() {
+  if (!Owner().IsActive()) StopAllRoutines();
   if (phase_ == Phase::New && Owner().IsActive() && !isFinished_) {
     phase_ = Phase::Creating;
     Guard(this, "OnCreated", [this] { OnCreated(); });

@@ -64,9 +64,6 @@ void SceneObject::RefreshActivity() {
   // All flags change before the first callback, so that each callback sees the whole new state.
   std::vector<SceneComponent*> affected;
   UpdateActiveFlags(&affected);
-  if (!isActive_) {
-    for (SceneComponent* component : affected) component->StopAllRoutines();
-  }
   for (SceneComponent* component : affected) component->Refresh();
 }
 

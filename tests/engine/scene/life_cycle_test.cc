@@ -69,6 +69,17 @@ TEST(LifeCycle, LogsErrorsWithThePathAndGoesOn) {
   ProbeLog::Current().Hook = nullptr;
 }
 
+TEST(LifeCycle, LeavesAComponentAloneIfADeactivationIsUndoneBeforeItsTurn) {
+  TestApp app({{"A.yaml", "{Probe: , /B: {Probe: }}"}}, RegisterProbe);
+  const Ref<SceneObject> a = app.Spawn("A");
+  const RoutineHandle routine = a->FindChild("B")->GetComponent<Probe>()->CallLater(1, [] {});
+  ProbeLog::Current().Hook = [](SceneComponent& probe, std::string_view) { probe.Owner().SetActive(true); };
+  ProbeLog::Take();
+  a->SetActive(false);
+  EXPECT_EQ(ProbeLog::Take(), "A.disabled A.enabled");
+  EXPECT_TRUE(routine.IsRunning());
+}
+
 TEST(LifeCycle, DestroysAfterADelayInGameTime) {
   TestApp app;
   const Ref<SceneObject> object = SceneObject::Create("A");

@@ -5,12 +5,15 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "base/log.h"
 #include "engine/app/app.h"
 #include "engine/core/guard.h"
 #include "engine/scene/tree_copier.h"
 
 namespace game {
 namespace {
+
+constexpr int MAX_DESTRUCTION_ROUNDS = 10;
 
 SceneObject* FindTagged(const std::vector<SceneObject*>& objects, std::string_view tag) {
   for (SceneObject* object : objects) {
@@ -112,8 +115,18 @@ void SceneGraph::DestroyDoomed() {
 }
 
 void SceneGraph::DestroyRoots(Kept kept) {
-  for (SceneObject* root : std::vector(roots_)) {
-    if (kept == Kept::Go || !root->IsKeptAcrossScenes()) root->DestroyImmediate();
+  const auto mustGo = [kept](const SceneObject* object) {
+    return !object->Parent() && (kept == Kept::Go || !object->IsKeptAcrossScenes());
+  };
+  // Callbacks may make new roots, or move objects to the top. Those go in another round.
+  for (int round = 0; std::ranges::any_of(roots_, mustGo); ++round) {
+    // In a closing scene nothing new becomes active, so there the rounds come to an end by themselves.
+    if (isOpen_ && round == MAX_DESTRUCTION_ROUNDS) {
+      return Log::Error("[SceneGraph] Objects of the old scene keep making new ones while they are destroyed.");
+    }
+    for (SceneObject* root : std::vector(roots_)) {
+      if (mustGo(root)) root->DestroyImmediate();
+    }
   }
 }
 

@@ -114,6 +114,26 @@ TEST(LifeCycle, ReplacesTheSceneExceptForWhatIsKept) {
   EXPECT_EQ(Time().TimeSinceSceneLoad(), 0);
 }
 
+TEST(LifeCycle, LeavesNothingBehindThatTheOldSceneMakesWhileItGoes) {
+  TestApp app({{"empty.yaml", ""}, {"Fuse.yaml", "Probe:"}}, RegisterProbe);
+  int fuses = 2;
+  ProbeLog::Current().Hook = [&](SceneComponent&, std::string_view moment) {
+    if (moment == "destroyed" && fuses-- > 0) app.Spawn("Fuse");
+  };
+  const auto replaceScene = [&] {
+    app.Spawn("Fuse");
+    CurrentScene().LoadScene("empty");
+    app.Frames(1);
+  };
+  replaceScene();
+  EXPECT_THAT(CurrentScene().Roots(), testing::IsEmpty());
+
+  fuses = 1000;
+  replaceScene();
+  EXPECT_THAT(app.TakeErrors(), ElementsAre(testing::HasSubstr("keep making new ones")));
+  ProbeLog::Current().Hook = nullptr;
+}
+
 /// Fails if a component's calls are out of order or unbalanced.
 class CallChecker {
  public:

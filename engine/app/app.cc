@@ -127,7 +127,12 @@ void App::FreeDead() {
 }
 
 void App::OnLog(LogType type, const std::string& text) {
-  if (printsLog_) Log::Print(type, text);
+  const auto print = [this](LogType lineType, const std::string& line) {
+    if (printsLog_) Log::Print(lineType, line);
+  };
+  print(type, text);
+  // What the handlers log would otherwise reach the App that was current before this one.
+  const LogRedirect printOnly(print);
   LogReceived.RaiseGuarded("LogReceived", type, text);
 }
 

@@ -38,6 +38,15 @@ TEST(App, SharesNothingWithAnotherAndLetsHoursPassInOneFrame) {
   EXPECT_EQ(second->GetDevice().Settings().GetInt("woken", 0), 0);
 }
 
+TEST(App, KeepsWhatItsLogHandlersLogFromOtherApps) {
+  TestApp first;
+  TestApp second;
+  first->LogReceived.Subscribe(&first, [](LogType, const std::string&) { Log::Error("echo"); });
+  first->LowMemory.Subscribe(&first, [] { Log::Info("low"); });
+  first->ReportLowMemory();
+  EXPECT_THAT(second.TakeErrors(), testing::IsEmpty());
+}
+
 TEST(App, LetsOnlyRealTimePassWhilePaused) {
   TestApp app;
   app->SetPaused(true);

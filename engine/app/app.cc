@@ -33,6 +33,7 @@ App::App(AppOptions options)
 App::~App() {
   const Scope scope(*this);
   Close();
+  FreeDead();  // the destructors of services may still use assets and globals
   // What was made while closing never became active, so destroying it calls nothing.
   scene_.DestroyRoots(SceneGraph::Kept::Go);
   // Everything that owns objects goes while this App is current, so that they are freed here.

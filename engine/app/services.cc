@@ -67,7 +67,8 @@ void Services::ResetAll() {
       }
     }
   }
-  services.serviceCollection_.clear();
+  // The last first, because a destructor may use the services that its factory asked for.
+  while (!services.serviceCollection_.empty()) services.serviceCollection_.pop_back();
   services.isResetting_ = false;
   if (firstError) std::rethrow_exception(firstError);
 }

@@ -95,7 +95,8 @@ class Services {
   static std::vector<Ref<IInitializationService>> GetInitializationServices();
 
   /// Disposes all services in the order in which they were finished, so each after those that its factory asked for,
-  /// and then destroys them. If some throw, the others are disposed all the same, and the first exception is passed on.
+  /// and then destroys them in the opposite order. If some throw, the others are disposed all the same, and the first
+  /// exception is passed on.
   static void ResetAll();
 
  private:

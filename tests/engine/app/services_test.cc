@@ -56,6 +56,29 @@ TEST(Services, AreMadeOnceAndDisposedInThatOrderEvenIfOneFails) {
   EXPECT_EQ(ProbeLog::Take(), "+b +a +c");
 }
 
+TEST(Services, AreFreedBeforeWhatTheyUse) {
+  struct User final : Object {
+    ~User() override { *Seen = Used.OnDispose && App::Current().Global<bool>(); }
+
+    bool* Seen = nullptr;
+    ServiceB& Used = Services::Get<ServiceB>();
+  };
+  bool isAllThere = false;
+  {
+    const TemporaryFolder folder;
+    AppOptions options;
+    options.Device = DeviceOptions::InFolder(folder.Path(), folder.Path());
+    AddLettered(options);
+    options.Factories.Add<User>([] { return MakeOwned<User>(); });
+    App app(options);
+    const App::Scope scope(app);
+    app.Global<bool>() = true;
+    Services::Get<User>().Seen = &isAllThere;
+    Services::Get<ServiceB>().OnDispose = [] {};
+  }
+  EXPECT_TRUE(isAllThere);
+}
+
 TEST(Services, ReportAMissingFactoryOnceAndTryAFailedOneAgain) {
   bool isCircular = true;
   TestApp app({}, [&](AppOptions& options) {

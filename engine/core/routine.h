@@ -1,7 +1,10 @@
 #pragma once
 
 #include <coroutine>
+#include <cstddef>
 #include <exception>
+#include <initializer_list>
+#include <span>
 #include <string_view>
 #include <type_traits>
 #include <utility>
@@ -127,7 +130,13 @@ class RoutinePromise {
 
 template <class T>
 inline constexpr bool CAN_DANGLE =
-    std::is_reference_v<T> || std::is_pointer_v<T> || std::is_same_v<std::remove_cv_t<T>, std::string_view>;
+    std::is_reference_v<T> || std::is_pointer_v<T> || std::is_same_v<T, std::string_view>;
+template <class T>
+inline constexpr bool CAN_DANGLE<const T> = CAN_DANGLE<T>;
+template <class T, size_t Size>
+inline constexpr bool CAN_DANGLE<std::span<T, Size>> = true;
+template <class T>
+inline constexpr bool CAN_DANGLE<std::initializer_list<T>> = true;
 
 /// The first parameter may be a reference to an `Object`, since the routine ends with it. That is how the object of a
 /// member function looks here. A lambda is a member function of something else.
@@ -143,6 +152,6 @@ template <class... Parameters>
 struct std::coroutine_traits<game::Routine, Parameters...> {
   static_assert(game::ARE_ROUTINE_PARAMETERS<Parameters...>,
                 "A routine outlives its caller: it must be a free function or a member of an Object, not a lambda, and "
-                "take values and Refs, not references, pointers or string views");
+                "take values and Refs, not references, pointers or views");
   using promise_type = game::RoutinePromise;
 };

@@ -25,6 +25,7 @@ class SceneObject final : public SceneMember {
   /// A new, active object in the current `App`'s scene. Its transform may be of a class derived from `Transform`.
   template <class TransformClass = Transform>
   static Ref<SceneObject> Create(std::string name, SceneObject* parent = nullptr) {
+    static_assert(std::is_base_of_v<Transform, TransformClass>);
     return Create(ClassInfo::Of<TransformClass>(), std::move(name), parent);
   }
 

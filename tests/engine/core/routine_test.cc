@@ -51,6 +51,8 @@ class Performer final : public SceneComponent {
 static_assert(!ARE_ROUTINE_PARAMETERS<Performer&, const std::string&>);
 static_assert(!ARE_ROUTINE_PARAMETERS<Performer&, Performer*>);
 static_assert(!ARE_ROUTINE_PARAMETERS<std::string_view>);
+static_assert(!ARE_ROUTINE_PARAMETERS<Performer&, std::span<const int>>);
+static_assert(!ARE_ROUTINE_PARAMETERS<Performer&, std::initializer_list<int>>);
 static_assert(!ARE_ROUTINE_PARAMETERS<const std::string&>, "nor a member of what is no Object, such as a lambda");
 
 struct Routines : testing::Test {

@@ -21,6 +21,8 @@ Routine CallAfter(double delay, std::function<void()> action) {
 }  // namespace
 
 void SceneComponent::SetEnabled(bool isEnabled) {
+  if (isEnabled_ == isEnabled) return;
+  Owner().RequireInCurrentScene();
   isEnabled_ = isEnabled;
   Refresh();
 }
@@ -49,7 +51,7 @@ void SceneComponent::DestroyImmediate() {
   if (isFinished_) return;
   if (this == &GetTransform())
     throw std::logic_error("[SceneComponent] A transform is only destroyed with its object.");
-  Owner().Graph();  // refuses parts of templates
+  Owner().RequireInCurrentScene();
   Finish();
   if (IsAlive()) Owner().Remove(this);  // unless a callback destroyed the whole object
 }

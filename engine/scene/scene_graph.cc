@@ -31,9 +31,8 @@ SceneGraph& CurrentScene() { return App::Current().GetScene(); }
 Ref<SceneObject> SceneGraph::FindWithTag(std::string_view tag) const { return FindTagged(roots_, tag); }
 
 SceneGraph& SceneGraph::For(const SceneObject* parent) {
-  if (!parent) return CurrentScene();
-  if (!parent->IsAlive()) throw std::logic_error(fmt::format("[SceneObject] '{}' was destroyed.", parent->Path()));
-  return parent->Graph();
+  if (parent) parent->RequireAliveInCurrentScene();
+  return CurrentScene();
 }
 
 void SceneGraph::OnComponentEnabled(SceneComponent* component) {

@@ -43,11 +43,20 @@ std::string SceneObject::Path() const { return parent_ ? parent_->Path() + '/' +
 
 std::string SceneObject::DebugName() const { return fmt::format("'{}'", Path()); }
 
-SceneGraph& SceneObject::Graph() const {
+void SceneObject::RequireInCurrentScene() const {
   if (!graph_) throw std::logic_error(fmt::format("[SceneObject] '{}' is a template. Instantiate it first.", Path()));
   if (graph_ != &App::Current().GetScene()) {
     throw std::logic_error(fmt::format("[SceneObject] '{}' belongs to another App than the current one.", Path()));
   }
+}
+
+void SceneObject::RequireAliveInCurrentScene() const {
+  if (!IsAlive()) throw std::logic_error(fmt::format("[SceneObject] '{}' was destroyed.", Path()));
+  RequireInCurrentScene();
+}
+
+SceneGraph& SceneObject::Graph() const {
+  RequireInCurrentScene();
   return *graph_;
 }
 
@@ -55,7 +64,7 @@ SceneGraph& SceneObject::Graph() const {
 
 void SceneObject::SetActive(bool isActive) {
   if (isActiveSelf_ == isActive) return;
-  Graph();
+  RequireInCurrentScene();
   isActiveSelf_ = isActive;
   RefreshActivity();
 }
@@ -79,8 +88,8 @@ void SceneObject::UpdateActiveFlags(std::vector<SceneComponent*>* affected) {
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   if (parent == parent_ || IsBeingDestroyed()) return;
-  Graph();
-  SceneGraph::For(parent);
+  RequireInCurrentScene();
+  if (parent) parent->RequireAliveInCurrentScene();
   if (parent && parent->IsInside(*this)) {
     throw std::logic_error(fmt::format("[SceneObject] '{}' can't become a child of '{}'.", Path(), parent->Path()));
   }
@@ -111,7 +120,7 @@ size_t SceneObject::SiblingIndex() const {
 
 void SceneObject::SetSiblingIndex(size_t index) {
   if (!IsAlive()) return;
-  Graph();
+  RequireInCurrentScene();
   std::vector<SceneObject*>& siblings = Siblings();
   index = std::min(index, siblings.size() - 1);
   if (siblings[index] == this) return;
@@ -166,7 +175,7 @@ SceneComponent* SceneObject::Attach(Owned<DescribedObject> created) {
 }
 
 SceneComponent* SceneObject::AddComponent(const ClassInfo& type) {
-  SceneGraph::For(this);
+  RequireAliveInCurrentScene();
   SceneComponent* component = Attach(type.Create());
   component->Refresh();
   return component;
@@ -202,7 +211,7 @@ bool SceneObject::IsBeingDestroyed() const {
 
 void SceneObject::DestroyImmediate() {
   if (!IsAlive() || isDying_) return;
-  Graph();
+  RequireInCurrentScene();
   isDying_ = true;
   RefreshActivity();
   // Callbacks may move other objects into the tree. Those get their last calls in another round.

@@ -103,6 +103,9 @@ class SceneObject final : public SceneMember {
   void DescribeBuiltIn(Fields& fields) override;
 
   /// Throws for a template, and if the object's own `App` isn't the current one.
+  void RequireInCurrentScene() const;
+  void RequireAliveInCurrentScene() const;
+  /// Throws as `RequireInCurrentScene` does.
   SceneGraph& Graph() const;
   bool IsBeingDestroyed() const;
   /// The list that holds it: its parent's children, or the scene's roots.

@@ -98,6 +98,7 @@ TEST(SceneObject, OrdersItsChildrenAndRefusesWhatWouldBreakTheTree) {
   EXPECT_THROW(root->SetParent(root->Children()[0]), std::logic_error);
   EXPECT_THROW(root->SetParent(original), std::logic_error);
   EXPECT_THROW(original->Destroy(), std::logic_error);
+  EXPECT_THROW(original->GetTransform().SetEnabled(false), std::logic_error);
   EXPECT_THROW(root->GetTransform().DestroyImmediate(), std::logic_error);
   const TestApp other;
   EXPECT_THROW(root->DestroyImmediate(), std::logic_error);

@@ -1,11 +1,8 @@
 #pragma once
 
-#include <chrono>
+#include "base/utc_time.h"
 
 namespace game {
-
-/// A moment on the device's clock.
-using UtcTime = std::chrono::system_clock::time_point;
 
 /// A message with its time of receipt. Durations that the server sends count from that time.
 template <class T>

@@ -25,7 +25,7 @@ struct AppOptions {
   /// The names of the scenes' assets, by number. The first is loaded in the first frame.
   std::vector<std::string> Scenes;
   /// The date and time at which the client starts.
-  Clock::UtcTime StartTime;
+  UtcTime StartTime;
 };
 
 /// One running client: its scene, services, assets, clocks and device. Several can take turns on one thread, and they

@@ -13,7 +13,7 @@ constexpr double MAX_FIXED_STEPS = 16;
 
 }  // namespace
 
-Clock::UtcTime Clock::UtcNow() const {
+UtcTime Clock::UtcNow() const {
   return start_ + std::chrono::round<UtcTime::duration>(std::chrono::duration<double>(realTime_));
 }
 

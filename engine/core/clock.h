@@ -1,7 +1,8 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
+
+#include "base/utc_time.h"
 
 namespace game {
 
@@ -9,8 +10,6 @@ namespace game {
 /// client reads the system's clock, so a test can let hours pass in one frame.
 class Clock {
  public:
-  using UtcTime = std::chrono::system_clock::time_point;
-
   /// The game time between two fixed steps.
   static constexpr double FIXED_STEP = 0.02;
 
@@ -59,6 +58,9 @@ class Clock {
 
 /// The clock of the current `App`.
 Clock& Time();
+
+/// The current `App`'s date and time as whole seconds since 1970.
+inline int64_t SecondsSinceEpoch() { return ToEpochSeconds(Time().UtcNow()); }
 
 /// Sums of frame times carry rounding errors: sixty frames of 1/60 s may be just short of a second.
 inline bool IsTimeReached(double now, double time) { return now >= time - 1e-6; }

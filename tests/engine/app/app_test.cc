@@ -31,8 +31,9 @@ TEST(App, SharesNothingWithAnotherAndLetsHoursPassInOneFrame) {
   first.Frames(1, 8 * 3600);
   EXPECT_THAT(first.TakeErrors(), testing::ElementsAre("awake"));
   EXPECT_EQ(fixedSteps, 16);
-  EXPECT_EQ(first->GetClock().UtcNow(), Clock::UtcTime(8h));
-  EXPECT_EQ(Time().UtcNow(), Clock::UtcTime(9h));
+  EXPECT_EQ(first->GetClock().UtcNow(), UtcTime(8h));
+  EXPECT_EQ(Time().UtcNow(), UtcTime(9h));
+  EXPECT_EQ(SecondsSinceEpoch(), 9 * 3600);
   EXPECT_EQ(second->Global<int>(), 0);
   EXPECT_EQ(first->GetDevice().Settings().GetInt("woken", 0), 1);
   EXPECT_EQ(second->GetDevice().Settings().GetInt("woken", 0), 0);

@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "engine/math/scalars.h"
+#include "engine/math/vector_math.h"
+
 namespace game {
 
 Quaternion FromEulerAngles(Vector3 degrees) {
@@ -27,13 +30,30 @@ Vector3 ToEulerAngles(Quaternion rotation) {
 }
 
 Quaternion LookRotation(Vector3 forward, Vector3 up) {
-  if (glm::dot(forward, forward) < 1e-10f) return NO_ROTATION;
+  if (IsNearlyZero(forward)) return NO_ROTATION;
   forward = glm::normalize(forward);
   Vector3 right = glm::cross(up, forward);
   // `up` says nothing if it lies along the forward axis. Take the shortest turn then.
-  if (glm::dot(right, right) < 1e-10f) return Quaternion(WORLD_FORWARD, forward);
+  if (IsNearlyZero(right)) return Quaternion(WORLD_FORWARD, forward);
   right = glm::normalize(right);
   return glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward));
+}
+
+Quaternion FromToRotation(Vector3 from, Vector3 to) {
+  if (IsNearlyZero(from) || IsNearlyZero(to)) return NO_ROTATION;
+  return Quaternion(glm::normalize(from), glm::normalize(to));
+}
+
+Quaternion Lerp(Quaternion from, Quaternion to, float t) {
+  // A quaternion and its negative are the same rotation. The nearer of the two gives the shorter way.
+  return glm::normalize(glm::lerp(from, glm::dot(from, to) < 0 ? -to : to, Clamp01(t)));
+}
+
+Vector3 Slerp(Vector3 from, Vector3 to, float t) {
+  if (IsNearlyZero(from) || IsNearlyZero(to)) return Lerp(from, to, t);
+  // GLM's slerp of vectors gives NaN for parallel ones. Its slerp of rotations has no such case.
+  const Quaternion turn = glm::slerp(NO_ROTATION, FromToRotation(from, to), Clamp01(t));
+  return glm::normalize(turn * from) * Lerp(glm::length(from), glm::length(to), t);
 }
 
 }  // namespace game

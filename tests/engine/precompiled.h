@@ -2,4 +2,5 @@
 #pragma once
 
 #include "engine/precompiled.h"
+#include "tests/engine/math/matchers.h"
 #include "tests/precompiled.h"

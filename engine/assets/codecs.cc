@@ -34,6 +34,13 @@ void Codec<Color>::Read(const YamlNode& node, Color& value, AssetReader& reader)
   value = {channels.r, channels.g, channels.b, channels.a};
 }
 
+void Codec<Rect>::Read(const YamlNode& node, Rect& value, AssetReader& reader) {
+  if (!node.IsList()) node.FailExpecting("4 numbers");
+  Vector4 numbers{0};
+  Codec<Vector4>::Read(node, numbers, reader);
+  value = {numbers[0], numbers[1], numbers[2], numbers[3]};
+}
+
 size_t ReadEnumerator(const YamlNode& node, std::string_view names) {
   const std::vector<std::string_view> all = Split(names, ' ');
   const auto found = std::ranges::find(all, node.Scalar);

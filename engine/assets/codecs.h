@@ -13,6 +13,7 @@
 #include "engine/assets/fields.h"
 #include "engine/localization/term.h"
 #include "engine/math/color.h"
+#include "engine/math/rect.h"
 #include "engine/math/vectors.h"
 #include "engine/scene/caster.h"
 
@@ -62,6 +63,12 @@ struct Codec<Quaternion> {
 template <>
 struct Codec<Color> {
   static void Read(const YamlNode& node, Color& value, AssetReader& reader);
+};
+
+/// `[x, y, width, height]`.
+template <>
+struct Codec<Rect> {
+  static void Read(const YamlNode& node, Rect& value, AssetReader& reader);
 };
 
 /// Returns the place of the node's text among the names, which are separated by spaces.

@@ -23,8 +23,7 @@ class TestApp : public Object {
  public:
   using Setup = std::function<void(AppOptions& options)>;
 
-  explicit TestApp(AssetFiles assets = {}, const Setup& setup = {})
-      : app_(MakeOptions(assets, setup)), scope_(app_) {
+  explicit TestApp(AssetFiles assets = {}, const Setup& setup = {}) : app_(MakeOptions(assets, setup)), scope_(app_) {
     app_.SetPrintsLog(false);
     app_.LogReceived.Subscribe(this, [this](LogType type, const std::string& text) {
       if (type != LogType::Log && type != LogType::Warning) errors_.push_back(text);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "engine/assets/rect_codec.h"
+#include "engine/assets/codecs.h"
 #include "engine/math/noise.h"
 #include "engine/math/rect.h"
 #include "engine/math/screen_space.h"

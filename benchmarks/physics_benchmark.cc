@@ -13,8 +13,8 @@ namespace game {
 namespace {
 
 /// 500 units and walls, spread over an 80 by 80 battlefield.
-struct Battlefield {
-  Battlefield() {
+struct ColliderField {
+  ColliderField() {
     RNG random(7);
     for (int i = 0; i < 500; ++i) {
       Entity* entity = entities.emplace_back(std::make_unique<Entity>(std::to_string(i))).get();
@@ -47,7 +47,7 @@ struct Battlefield {
 };
 
 void RayThroughBattle(benchmark::State& state) {
-  Battlefield battlefield;
+  ColliderField battlefield;
   const Ray3D ray({-30, 1, -20}, Fixed3(3, 0, 2).Normalized());
   for (auto _ : state) {
     benchmark::DoNotOptimize(battlefield.physics.Raycast(ColliderGroups::ID::All, ray, 40));
@@ -56,7 +56,7 @@ void RayThroughBattle(benchmark::State& state) {
 BENCHMARK(RayThroughBattle);
 
 void SphereInBattle(benchmark::State& state) {
-  Battlefield battlefield;
+  ColliderField battlefield;
   std::vector<ICollider3D*> found;
   for (auto _ : state) {
     battlefield.physics.OverlapSphere(ColliderGroups::ID::All, {5, 0, 5}, 8, true, &found);
@@ -67,7 +67,7 @@ BENCHMARK(SphereInBattle);
 
 /// The cost of rebuilding all colliders after their entities have moved.
 void BoundsAfterMoves(benchmark::State& state) {
-  Battlefield battlefield;
+  ColliderField battlefield;
   for (auto _ : state) {
     for (const auto& entity : battlefield.entities) {
       auto* transform = entity->TryGetComponent<TransformComponent>();

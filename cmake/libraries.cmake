@@ -95,3 +95,19 @@ function(add_folder_library)
     VERBATIM)
   target_sources(${name} PRIVATE includes.checked)
 endfunction()
+
+# Adds a target that builds the assets in a folder below the current one, into the same folder of the build. It leaves
+# the file <target>.built, which changes whenever the assets do.
+function(add_assets target folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} ${folder}/*)
+  list(FILTER sources EXCLUDE REGEX "(^|/)\\.")  # hidden files, such as the locks of editors
+  # This list changes when a source is added or removed.
+  file(CONFIGURE OUTPUT ${target}.txt CONTENT "${sources}")
+  add_custom_command(
+    OUTPUT ${target}.built
+    COMMAND build_assets ${CMAKE_CURRENT_SOURCE_DIR}/${folder} ${CMAKE_CURRENT_BINARY_DIR}/${folder}
+    COMMAND ${CMAKE_COMMAND} -E touch ${target}.built
+    DEPENDS build_assets ${sources} ${CMAKE_CURRENT_BINARY_DIR}/${target}.txt
+    COMMENT "Building ${target}")
+  add_custom_target(${target} DEPENDS ${target}.built)
+endfunction()

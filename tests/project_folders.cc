@@ -4,4 +4,6 @@ namespace game {
 
 std::filesystem::path SourceFolder() { return SOURCE_FOLDER; }
 
+std::filesystem::path BuildFolder() { return BUILD_FOLDER; }
+
 }  // namespace game

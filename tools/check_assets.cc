@@ -1,5 +1,5 @@
 // Checks the client's translations, templates and data assets, and names the file and line of each mistake.
-//   check_assets CONTENT
+//   check_assets CONTENT BUILT_ASSETS
 #include <exception>
 #include <filesystem>
 #include <iostream>
@@ -11,15 +11,15 @@
 #include "engine/localization/translation_check.h"
 
 int main(int argc, char** argv) {
-  if (argc != 2) {
-    std::cerr << "Usage: check_assets CONTENT\n";
+  if (argc != 3) {
+    std::cerr << "Usage: check_assets CONTENT BUILT_ASSETS\n";
     return 2;
   }
   try {
     const std::filesystem::path content = argv[1];
     bool hasErrors = false;
-    const auto report = [&](const std::vector<std::string>& mistakes) {
-      for (const std::string& mistake : mistakes) std::cerr << "error: " << mistake << '\n';
+    const auto report = [&](const std::vector<std::string>& mistakes, const std::filesystem::path& folder = {}) {
+      for (const std::string& mistake : mistakes) std::cerr << "error: " << folder.string() << mistake << '\n';
       hasErrors |= !mistakes.empty();
     };
     const std::filesystem::path table = content / "translations" / "localization.csv";
@@ -27,7 +27,7 @@ int main(int argc, char** argv) {
     game::Translations translations;
     translations.ImportCsv(text, table.string());
     report(game::CheckTranslations(text, table.string()));
-    report(game::CheckAssets(content / "assets", game::ClassRegistry(), translations));
+    report(game::CheckAssets(game::IndexFolder(argv[2]), game::ClassRegistry(), translations), content / "assets/");
     return hasErrors ? 1 : 0;
   } catch (const std::exception& error) {
     std::cerr << "error: " << error.what() << '\n';

@@ -12,6 +12,12 @@ namespace {
 
 thread_local App* currentApp = nullptr;
 
+AssetIndex IndexAssets(const Device& device, const std::vector<std::filesystem::path>& moreFolders) {
+  AssetIndex files = IndexFolder(device.Folders().Packaged / "assets");
+  for (const std::filesystem::path& folder : moreFolders) files.merge(IndexFolder(folder));
+  return files;
+}
+
 }  // namespace
 
 App::Scope::Scope(App& app) : previous_(std::exchange(currentApp, &app)) {
@@ -22,8 +28,9 @@ App::Scope::~Scope() { currentApp = previous_; }
 
 App::App(AppOptions options)
     : clock_(options.StartTime),
+      chance_(options.Seed),
       device_(std::move(options.Device)),
-      assets_(std::in_place, std::move(options.Classes), device_.Folders().Packaged / "assets"),
+      assets_(std::in_place, std::move(options.Classes), IndexAssets(device_, options.MoreAssets)),
       scene_(clock_, options.Scenes),
       services_(std::move(options.Factories)) {
   translations_.Changed.Add<&App::OnTranslationsChanged>(this);
@@ -82,6 +89,7 @@ void App::RunFrame(double seconds) {
   Animating.RaiseGuarded("Animating");
   scene_.Tick(SceneComponent::LATE_FRAME);
   scene_.StartComponents();
+  LayingOut.RaiseGuarded("LayingOut");
   Drawing.RaiseGuarded("Drawing");
   routines.Resume(RoutineScheduler::Stage::EndOfFrame);
   scene_.DestroyDoomed();

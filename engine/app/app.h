@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <optional>
 #include <string>
@@ -10,6 +12,7 @@
 #include "base/log.h"
 #include "engine/app/services.h"
 #include "engine/assets/assets.h"
+#include "engine/core/chance.h"
 #include "engine/core/clock.h"
 #include "engine/core/signal.h"
 #include "engine/device/device.h"
@@ -26,6 +29,10 @@ struct AppOptions {
   std::vector<std::string> Scenes;
   /// The date and time at which the client starts.
   UtcTime StartTime;
+  /// For `Chance`. Tests leave it as it is, so that they repeat.
+  uint32_t Seed = 0;
+  /// Built assets besides the device's packaged ones, which win where both have a name. For tests.
+  std::vector<std::filesystem::path> MoreAssets;
 };
 
 /// One running client: its scene, services, assets, clocks and device. Several can take turns on one thread, and they
@@ -79,6 +86,7 @@ class App {
   // What it holds.
 
   Clock& GetClock() { return clock_; }
+  Chance& GetChance() { return chance_; }
   SceneGraph& GetScene() { return scene_; }
   Services& GetServices() { return services_; }
   Assets& GetAssets() { return *assets_; }
@@ -110,6 +118,7 @@ class App {
 
   Signal<> ReadingInput;
   Signal<> Animating;
+  Signal<> LayingOut;
   Signal<> Drawing;
 
  private:
@@ -120,6 +129,7 @@ class App {
   void OnTranslationsChanged() { TranslationsChanged.RaiseGuarded("TranslationsChanged"); }
 
   Clock clock_;
+  Chance chance_;
   Device device_;
   Translations translations_;
   std::optional<Assets> assets_;

@@ -8,20 +8,20 @@
 
 namespace game {
 
-std::vector<std::string> CheckAssets(const std::filesystem::path& folder, const ClassRegistry& classes,
+std::vector<std::string> CheckAssets(const AssetIndex& files, const ClassRegistry& classes,
                                      const Translations& translations) {
-  Assets assets(classes, folder);
+  Assets assets(classes, files);
   assets.RequireTerms(&translations);
   std::vector<std::string> mistakes;
   for (const auto& [name, range] : assets.Packaged().Files()) {
     try {
       assets.Load<DescribedObject>(name);
     } catch (const SourceError& error) {
-      // Each line starts with the name of an asset.
       for (const std::string_view line : Split(error.what(), '\n')) {
-        const std::string mistake = (folder / "").string().append(line);
-        if (std::ranges::count(mistakes, mistake) == 0) mistakes.push_back(mistake);
+        if (std::ranges::count(mistakes, line) == 0) mistakes.emplace_back(line);
       }
+    } catch (const std::exception& error) {
+      mistakes.push_back(name + ":1: " + error.what());
     }
   }
   return mistakes;

@@ -1,16 +1,16 @@
 #pragma once
 
-#include <filesystem>
 #include <string>
 #include <vector>
 
+#include "engine/assets/bundle_file.h"
 #include "engine/assets/class_registry.h"
 #include "engine/localization/translations.h"
 
 namespace game {
 
-/// Loads every asset in the folder, and returns each mistake once, as "file:line: problem".
-std::vector<std::string> CheckAssets(const std::filesystem::path& folder, const ClassRegistry& classes,
+/// Loads every one of the built assets. Returns the mistakes, as "asset:line: problem".
+std::vector<std::string> CheckAssets(const AssetIndex& files, const ClassRegistry& classes,
                                      const Translations& translations);
 
 }  // namespace game

@@ -54,8 +54,8 @@ void MarkUsed(AssetUse* use) {
 
 }  // namespace
 
-Assets::Assets(ClassRegistry classes, const std::filesystem::path& packagedFolder)
-    : classes_(std::move(classes)), packaged_(std::make_unique<Bundle>(*this, IndexFolder(packagedFolder))) {}
+Assets::Assets(ClassRegistry classes, const AssetIndex& packaged)
+    : classes_(std::move(classes)), packaged_(std::make_unique<Bundle>(*this, packaged)) {}
 
 Assets::~Assets() {
   for (const Owned<Bundle>& bundle : bundles_) bundle->UnloadAllFiles();

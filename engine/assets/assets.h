@@ -20,7 +20,7 @@ class Translations;
 /// The templates, data assets and files of one `App`.
 class Assets {
  public:
-  Assets(ClassRegistry classes, const std::filesystem::path& packagedFolder);
+  Assets(ClassRegistry classes, const AssetIndex& packaged);
   Assets(const Assets&) = delete;
   Assets& operator=(const Assets&) = delete;
   ~Assets();

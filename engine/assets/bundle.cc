@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <stdexcept>
 #include <vector>
@@ -13,28 +14,40 @@
 
 namespace game {
 
-DescribedObject* Bundle::Load(std::string_view name, Caster& wanted, const std::type_info& wantedType) {
-  const std::string* fullName = CompleteName(name);
-  if (!fullName) return nullptr;
-  DescribedObject* asset = LoadFile(*fullName);
-  if (wanted.Cast(asset)) return asset;
-  if (const auto* root = dynamic_cast<SceneObject*>(asset)) {
-    for (SceneComponent* component : root->Components()) {
-      if (wanted.Cast(component)) return component;
-    }
-  }
-  throw std::runtime_error(fmt::format("[Bundle] The asset '{}' is no {}.", *fullName, GetClassName(wantedType)));
+Bundle::Bundle(Assets& assets, const AssetIndex& files) : assets_(assets) {
+  for (const auto& [path, range] : files) files_.insert_or_assign(std::string(assets.Classes().GetAssetName(path)), range);
 }
 
-const std::string* Bundle::CompleteName(std::string_view name) const {
-  if (const auto exact = files_.find(name); exact != files_.end()) return &exact->first;
-  const auto fits = [&](std::string_view path) { return path == name || path.substr(0, path.rfind('.')) == name; };
-  const std::string* withoutFolders = nullptr;
-  for (const auto& [path, range] : files_) {
-    if (fits(path)) return &path;
-    if (!withoutFolders && fits(std::string_view(path).substr(path.rfind('/') + 1))) withoutFolders = &path;
+DescribedObject* Bundle::Load(std::string_view name, Caster& wanted, const std::type_info& wantedType) {
+  const std::vector<const std::string*> files = CompleteName(name);
+  if (files.empty()) return nullptr;
+  for (const std::string* file : files) {
+    DescribedObject* asset = LoadFile(*file);
+    if (wanted.Cast(asset)) return asset;
+    if (const auto* root = dynamic_cast<SceneObject*>(asset)) {
+      for (SceneComponent* component : root->Components()) {
+        if (wanted.Cast(component)) return component;
+      }
+    }
   }
-  return withoutFolders;
+  throw std::runtime_error(fmt::format("[Bundle] The asset '{}' is no {}.", *files[0], GetClassName(wantedType)));
+}
+
+std::vector<const std::string*> Bundle::CompleteName(std::string_view name) const {
+  if (const auto exact = files_.find(name); exact != files_.end()) return {&exact->first};
+  const auto fits = [&](std::string_view path) { return path == name || path.substr(0, path.rfind('.')) == name; };
+  std::vector<const std::string*> withFolders, withoutFolders;
+  for (const auto& [path, range] : files_) {
+    if (fits(path)) {
+      withFolders.push_back(&path);
+    } else if (fits(std::string_view(path).substr(path.rfind('/') + 1))) {
+      withoutFolders.push_back(&path);
+    }
+  }
+  std::vector<const std::string*> files = withFolders.empty() ? withoutFolders : withFolders;
+  // A template or data asset usually has the name of the model or sound that it is built around.
+  std::ranges::stable_partition(files, [](const std::string* path) { return path->ends_with(".yaml"); });
+  return files;
 }
 
 std::shared_ptr<const AssetRequest> Bundle::LoadAsync(std::string name) {
@@ -67,9 +80,12 @@ DescribedObject* Bundle::LoadFile(const std::string& name) {
     if (auto* asset = dynamic_cast<Asset*>(loaded)) asset->name_ = name;
     return loaded_[name] = loaded;
   };
+  if (const FileKind* kind = assets_.Classes().FindFileKind(name)) {
+    return keep(kind->Load({*this, name, ReadBytes(name)}).release());
+  }
   if (!name.ends_with(".yaml")) {
-    Owned<DescribedObject> text = ClassInfo::Of<TextAsset>().Create();
-    static_cast<TextAsset&>(*text).Text = ReadBytes(name);
+    Owned<TextAsset> text = CreateAsset<TextAsset>();
+    text->Text = ReadBytes(name);
     return keep(text.release());
   }
 

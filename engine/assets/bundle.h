@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 #include <typeinfo>
-#include <utility>
+#include <vector>
 
 #include "base/yaml.h"
 #include "engine/assets/bundle_file.h"
@@ -33,7 +33,7 @@ class Bundle final : public Object {
     std::string Name;
   };
 
-  Bundle(Assets& assets, AssetIndex files) : assets_(assets), files_(std::move(files)) {}
+  Bundle(Assets& assets, const AssetIndex& files);
 
   /// The asset of that name: its path, where the extension or all folders may be left out. `T` is the class of a data
   /// asset, `SceneObject` for a template, or a component on a template's root.
@@ -64,8 +64,8 @@ class Bundle final : public Object {
   friend class Assets;
 
   DescribedObject* Load(std::string_view name, Caster& wanted, const std::type_info& wantedType);
-  /// Null if no file fits.
-  const std::string* CompleteName(std::string_view name) const;
+  /// The files that the name can mean, best first.
+  std::vector<const std::string*> CompleteName(std::string_view name) const;
   DescribedObject* LoadFile(const std::string& name);
   void UnloadFile(const std::string& name);
   void UnloadAllFiles();

@@ -2,11 +2,37 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
+
+#include "engine/assets/engine_classes.h"
 
 namespace game {
 
-ClassRegistry::ClassRegistry() { Register<Transform>("Transform"); }
+ClassRegistry::ClassRegistry() {
+  Register<Transform>("Transform");
+  RegisterAnimationClasses(*this);
+  RegisterAudioClasses(*this);
+  RegisterCanvasClasses(*this);
+  RegisterEffectClasses(*this);
+  RegisterGraphicsClasses(*this);
+  RegisterInputClasses(*this);
+  RegisterModelClasses(*this);
+  RegisterTextClasses(*this);
+  RegisterWidgetClasses(*this);
+}
+
+const FileKind* ClassRegistry::FindFileKind(std::string_view assetName) const {
+  const auto found =
+      std::ranges::find_if(fileKinds_, [&](const FileKind& kind) { return assetName.ends_with(kind.Extension); });
+  return found == fileKinds_.end() ? nullptr : &*found;
+}
+
+std::string_view ClassRegistry::GetAssetName(std::string_view builtFile) const {
+  const std::string_view source = builtFile.substr(0, builtFile.rfind('.'));
+  const FileKind* kind = FindFileKind(source);
+  return kind && builtFile.substr(source.size()) == kind->BuiltExtension ? source : builtFile;
+}
 
 const ClassRegistry::Entry* ClassRegistry::Find(std::string_view name) const {
   const auto found = classes_.find(name);

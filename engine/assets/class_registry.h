@@ -5,8 +5,10 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 #include "engine/assets/asset.h"
+#include "engine/assets/file_kind.h"
 #include "engine/scene/transform.h"
 
 namespace game {
@@ -37,10 +39,17 @@ class ClassRegistry {
   /// Null if no class has that name.
   const Entry* Find(std::string_view name) const;
 
+  void RegisterFileKind(FileKind kind) { fileKinds_.push_back(kind); }
+  /// Null for YAML, and for what is loaded as a `TextAsset`.
+  const FileKind* FindFileKind(std::string_view assetName) const;
+  /// "panel.svg" for "panel.svg.png".
+  std::string_view GetAssetName(std::string_view builtFile) const;
+
  private:
   void Add(const char* name, Entry entry);
 
   std::map<std::string, Entry, std::less<>> classes_;
+  std::vector<FileKind> fileKinds_;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 
 #include <concepts>
 #include <cstddef>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -104,6 +105,16 @@ struct Codec<std::vector<T>> {
   }
   static void VisitRefs(std::vector<T>& list, const RefVisitor& visit) requires HoldsRefs<T> {
     for (T& element : list) Codec<T>::VisitRefs(element, visit);
+  }
+};
+
+/// `~` is none.
+template <class T>
+struct Codec<std::optional<T>> {
+  static_assert(!HoldsRefs<T>);
+  static void Read(const YamlNode& node, std::optional<T>& value, AssetReader& reader) {
+    value.reset();
+    if (!node.IsNull()) Codec<T>::Read(node, value.emplace(), reader);
   }
 };
 

@@ -28,11 +28,16 @@ class SceneComponent : public SceneMember {
   RoutineHandle CallLater(double delay, std::function<void()> action);
   void StopAllRoutines();
 
+  /// An animation writes fields without their setters, and then calls this, also on inactive objects. A component whose
+  /// setters do more than store a value has to do the same here.
+  virtual void OnFieldsAnimated() {}
+
   void DestroyImmediate() final;
   std::string DebugName() const override;
 
  private:
   friend class App;
+  friend class RectTransform;
   friend class SceneGraph;
   friend class SceneObject;
 
@@ -60,6 +65,8 @@ class SceneComponent : public SceneMember {
   virtual void OnParentChanged() {}
   /// After its object gained or lost a child, or their order changed. Only if it was created.
   virtual void OnChildrenChanged() {}
+  /// After the rectangle of its object's `RectTransform` got another size or pivot. Only if it was created.
+  virtual void OnRectChanged() {}
 
   void DescribeBuiltIn(Fields& fields) final;
 

@@ -67,7 +67,7 @@ const Matrix4& Transform::LocalToWorld() const {
 Vector3 Transform::InverseTransformPoint(Vector3 world) const {
   const Transform* parent = ParentTransform();
   const Vector3 inParent = parent ? parent->InverseTransformPoint(world) : world;
-  return Unscale(glm::conjugate(local_.Rotation) * (inParent - local_.Position), local_.Scale);
+  return Unscale(glm::conjugate(local_.Rotation) * (inParent - LocalPosition()), local_.Scale);
 }
 
 const Transform* Transform::ParentTransform() const {
@@ -78,10 +78,10 @@ const Transform* Transform::ParentTransform() const {
 const Transform::Placement& Transform::WorldPlacement() const {
   if (!isStale_) return world_;
   isStale_ = false;
+  world_ = {LocalPosition(), local_.Rotation, local_.Scale};
   const glm::mat3 axes = glm::mat3_cast(local_.Rotation);
   localToWorld_ = Matrix4(Vector4(axes[0] * local_.Scale.x, 0), Vector4(axes[1] * local_.Scale.y, 0),
-                          Vector4(axes[2] * local_.Scale.z, 0), Vector4(local_.Position, 1));
-  world_ = local_;
+                          Vector4(axes[2] * local_.Scale.z, 0), Vector4(world_.Position, 1));
   if (const Transform* parent = ParentTransform()) {
     const Placement& above = parent->WorldPlacement();
     localToWorld_ = parent->localToWorld_ * localToWorld_;
@@ -100,6 +100,7 @@ void Transform::SetWorldPlacement(const Placement& world) {
 void Transform::MarkMoved() {
   isStale_ = true;
   hasChanged_ = true;
+  ++moveCount_;
   for (const SceneObject* child : Owner().Children()) child->GetTransform().MarkMoved();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/math/vectors.h"
 #include "engine/scene/scene_component.h"
 
@@ -11,8 +13,10 @@ class Transform : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
 
-  Vector3 LocalPosition() const { return local_.Position; }
-  void SetLocalPosition(Vector3 position);
+  void OnFieldsAnimated() override { MarkMoved(); }
+
+  virtual Vector3 LocalPosition() const { return local_.Position; }
+  virtual void SetLocalPosition(Vector3 position);
   Quaternion LocalRotation() const { return local_.Rotation; }
   void SetLocalRotation(Quaternion rotation);
   /// In degrees.
@@ -47,8 +51,11 @@ class Transform : public SceneComponent {
   /// Whether it, or an object above it, has moved since `ClearChanged`. True at first.
   bool HasChanged() const { return hasChanged_; }
   void ClearChanged() { hasChanged_ = false; }
+  /// Grows whenever it, or an object above it, moves. Unlike `HasChanged`, it serves any number of readers.
+  uint32_t MoveCount() const { return moveCount_; }
 
  private:
+  friend class RectTransform;
   friend class SceneObject;
   friend class TreeCopier;
 
@@ -68,6 +75,7 @@ class Transform : public SceneComponent {
   mutable Matrix4 localToWorld_{1};
   mutable bool isStale_ = true;  // then so are all below it
   bool hasChanged_ = true;
+  uint32_t moveCount_ = 0;
 };
 
 }  // namespace game

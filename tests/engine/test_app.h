@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/app/app.h"
+#include "engine/assets/asset_build.h"
 #include "engine/scene/instantiate.h"
 #include "tests/temporary_folder.h"
 
@@ -49,10 +50,12 @@ class TestApp : public Object {
 
  private:
   AppOptions MakeOptions(AssetFiles assets, const Setup& setup) const {
-    for (const auto& [name, text] : assets) folder_.Write("packaged/assets/" + name, text);
+    for (const auto& [name, text] : assets) folder_.Write("sources/" + name, text);
     AppOptions options;
     options.Device = DeviceOptions::InFolder(folder_.Path(), folder_.Path() / "packaged");
     if (setup) setup(options);
+    EXPECT_THAT(BuildAssets(folder_.Path() / "sources", folder_.Path() / "packaged/assets", options.Classes),
+                testing::IsEmpty());
     return options;
   }
 

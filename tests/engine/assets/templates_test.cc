@@ -125,9 +125,7 @@ std::vector<std::string> FindMistakes(AssetFiles files) {
   RegisterGadgets(options);
   Translations translations;
   translations.ImportCsv("Key,English [en]\nfight,Fight!", "table");
-  std::vector<std::string> mistakes = CheckAssets(folder.Path(), options.Classes, translations);
-  for (std::string& mistake : mistakes) mistake.erase(0, folder.Path().string().size() + 1);
-  return mistakes;
+  return CheckAssets(IndexFolder(folder.Path()), options.Classes, translations);
 }
 
 TEST(AssetCheck, NamesFileAndLineOfEachKindOfMistake) {

@@ -1,0 +1,66 @@
+#include "engine/animation/curve.h"
+
+#include <algorithm>
+
+#include "base/yaml.h"
+
+namespace game {
+namespace {
+
+float SlopeBetween(const Curve::Key& from, const Curve::Key& to) {
+  return to.Time > from.Time ? (to.Value - from.Value) / (to.Time - from.Time) : 0;
+}
+
+/// The harmonic mean keeps the curve between the values of its keys.
+float SmoothSlope(float before, float after) { return before * after > 0 ? 2 * before * after / (before + after) : 0; }
+
+}  // namespace
+
+Curve Curve::Linear(float startTime, float startValue, float endTime, float endValue) {
+  const float slope = SlopeBetween({startTime, startValue}, {endTime, endValue});
+  return {{{startTime, startValue, slope, slope}, {endTime, endValue, slope, slope}}};
+}
+
+float Curve::Evaluate(float time) const {
+  if (Keys.empty()) return 0;
+  const auto next = std::ranges::upper_bound(Keys, time, {}, &Key::Time);
+  if (next == Keys.begin()) return next->Value;
+  const Key& from = *(next - 1);
+  if (next == Keys.end()) return from.Value;
+  const float span = next->Time - from.Time;
+  const float t = (time - from.Time) / span;
+  const float rest = 1 - t;
+  return from.Value + (next->Value - from.Value) * t * t * (3 - 2 * t) +
+         span * t * rest * (from.OutTangent * rest - next->InTangent * t);
+}
+
+void Codec<Curve>::Read(const YamlNode& node, Curve& curve, AssetReader&) {
+  if (node.IsScalar()) {
+    curve = Curve::Constant(node.AsNumber<float>());
+    return;
+  }
+  const YamlNode* linear = node.IsMap() && node.Children.size() == 1 ? node.Find("linear") : nullptr;
+  const std::vector<YamlNode>& rows = (linear ? *linear : node).AsList();
+  std::vector<Curve::Key>& keys = curve.Keys;
+  keys.clear();
+  for (const YamlNode& row : rows) {
+    const std::vector<YamlNode>& cells = row.AsList();
+    if (cells.size() != 2 && cells.size() != 4 && (cells.size() != 3 || cells[2].Scalar != "linear")) {
+      row.Fail("a key is [time, value], [time, value, linear] or [time, value, in, out]");
+    }
+    const float time = cells[0].AsNumber<float>();
+    if (!keys.empty() && time < keys.back().Time) row.Fail("keys must be in the order of their times");
+    keys.push_back({time, cells[1].AsNumber<float>()});
+  }
+  for (size_t i = 0; i < keys.size(); ++i) {
+    const std::vector<YamlNode>& cells = rows[i].Children;
+    const float before = i > 0 ? SlopeBetween(keys[i - 1], keys[i]) : 0;
+    const float after = i + 1 < keys.size() ? SlopeBetween(keys[i], keys[i + 1]) : 0;
+    const bool isGiven = cells.size() == 4;
+    const bool isLinear = linear || cells.size() == 3;
+    keys[i].InTangent = isGiven ? cells[2].AsNumber<float>() : isLinear ? before : SmoothSlope(before, after);
+    keys[i].OutTangent = isGiven ? cells[3].AsNumber<float>() : isLinear ? after : SmoothSlope(before, after);
+  }
+}
+
+}  // namespace game

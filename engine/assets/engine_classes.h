@@ -1,0 +1,18 @@
+// Each folder of the engine registers its classes and kinds of files in its class_list.cc.
+#pragma once
+
+namespace game {
+
+class ClassRegistry;
+
+void RegisterAnimationClasses(ClassRegistry& classes);
+void RegisterAudioClasses(ClassRegistry& classes);
+void RegisterCanvasClasses(ClassRegistry& classes);
+void RegisterEffectClasses(ClassRegistry& classes);
+void RegisterGraphicsClasses(ClassRegistry& classes);
+void RegisterInputClasses(ClassRegistry& classes);
+void RegisterModelClasses(ClassRegistry& classes);
+void RegisterTextClasses(ClassRegistry& classes);
+void RegisterWidgetClasses(ClassRegistry& classes);
+
+}  // namespace game

@@ -22,8 +22,9 @@ void Codec<ColorGradient>::Read(const YamlNode& node, ColorGradient& gradient, A
   const std::vector<YamlNode>& rows = node.AsList();
   for (const YamlNode& row : rows) {
     const bool hasTime = row.IsList() && row.Children.size() == 2;
-    const float time = hasTime ? row.Children[0].AsNumber<float>()
-                               : static_cast<float>(keys.size()) / static_cast<float>(std::max<size_t>(rows.size(), 2) - 1);
+    const float time = hasTime
+                           ? row.Children[0].AsNumber<float>()
+                           : static_cast<float>(keys.size()) / static_cast<float>(std::max<size_t>(rows.size(), 2) - 1);
     if (!keys.empty() && time < keys.back().Time) row.Fail("keys must be in the order of their times");
     Codec<Color>::Read(hasTime ? row.Children[1] : row, keys.emplace_back(ColorGradient::Key{time, {}}).Value, reader);
   }

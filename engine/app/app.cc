@@ -30,6 +30,7 @@ App::App(AppOptions options)
     : clock_(options.StartTime),
       chance_(options.Seed),
       device_(std::move(options.Device)),
+      screen_(options.Screen),
       assets_(std::in_place, std::move(options.Classes), IndexAssets(device_, options.MoreAssets)),
       scene_(clock_, options.Scenes),
       services_(std::move(options.Factories)) {

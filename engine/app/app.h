@@ -16,6 +16,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/signal.h"
 #include "engine/device/device.h"
+#include "engine/graphics/screen.h"
 #include "engine/localization/translations.h"
 #include "engine/scene/scene_graph.h"
 
@@ -23,6 +24,7 @@ namespace game {
 
 struct AppOptions {
   DeviceOptions Device;
+  ScreenOptions Screen;
   ClassRegistry Classes;
   ServiceFactories Factories;
   /// The names of the scenes' assets, by number. The first is loaded in the first frame.
@@ -91,6 +93,7 @@ class App {
   Services& GetServices() { return services_; }
   Assets& GetAssets() { return *assets_; }
   Device& GetDevice() { return device_; }
+  Screen& GetScreen() { return screen_; }
   Translations& GetTranslations() { return translations_; }
 
   /// This client's one value of a type, in place of a static variable. It survives scenes and resets of the services.
@@ -131,6 +134,7 @@ class App {
   Clock clock_;
   Chance chance_;
   Device device_;
+  Screen screen_;
   Translations translations_;
   std::optional<Assets> assets_;
   SceneGraph scene_;

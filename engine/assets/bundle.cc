@@ -15,7 +15,8 @@
 namespace game {
 
 Bundle::Bundle(Assets& assets, const AssetIndex& files) : assets_(assets) {
-  for (const auto& [path, range] : files) files_.insert_or_assign(std::string(assets.Classes().GetAssetName(path)), range);
+  for (const auto& [path, range] : files)
+    files_.insert_or_assign(std::string(assets.Classes().GetAssetName(path)), range);
 }
 
 DescribedObject* Bundle::Load(std::string_view name, Caster& wanted, const std::type_info& wantedType) {

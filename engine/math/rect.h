@@ -16,7 +16,9 @@ struct Rect {
   Vector2 Size() const { return {width, height}; }
   Vector2 Center() const { return {x + width / 2, y + height / 2}; }
   /// The minimum edges belong to it, and the maximum edges don't.
-  bool Contains(Vector2 point) const { return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height; }
+  bool Contains(Vector2 point) const {
+    return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height;
+  }
 };
 
 /// The rectangle, grown just enough to reach the point.

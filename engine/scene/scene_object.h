@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/scene/layers.h"
 #include "engine/scene/scene_component.h"
 #include "engine/scene/scene_member.h"
 
@@ -36,8 +37,8 @@ class SceneObject final : public SceneMember {
   const std::string& Tag() const { return tag_; }
   void SetTag(std::string tag) { tag_ = std::move(tag); }
   /// From 0 to 31. Cameras choose by layer what they draw.
-  int Layer() const { return layer_; }
-  void SetLayer(int layer) { layer_ = layer; }
+  int Layer() const { return layer_.Index; }
+  void SetLayer(int layer) { layer_.Index = layer; }
   bool IsTemplate() const { return !graph_; }
 
   /// Whether it and all objects above it are active.
@@ -135,7 +136,7 @@ class SceneObject final : public SceneMember {
   Transform* transform_ = nullptr;
   std::vector<SceneObject*> children_;
   std::vector<SceneComponent*> components_;
-  int layer_ = 0;
+  EngineLayer layer_;
   bool isActiveSelf_ = true;
   bool isActive_ = false;
   bool isKept_ = false;

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <array>
+#include <compare>
+#include <cstdint>
+#include <vector>
+
+#include "engine/graphics/graphics.h"
+#include "engine/math/bounds.h"
+#include "engine/scene/scene_component.h"
+
+namespace game {
+
+class Camera;
+
+/// What one camera is about to draw. It draws opaque things first, by queue and pass and from near to far, and then
+/// transparent ones, by sorting order and queue and from far to near. What is equal in all of these keeps the order of
+/// adding.
+class DrawList {
+ public:
+  const Camera& GetCamera() const { return *camera_; }
+  /// Whether a box in the world may be in the camera's view.
+  bool IsVisible(const Bounds& bounds) const;
+  /// Adds the passes of the call's material that the camera draws. What the call points to has to stay as it is until
+  /// the camera has finished. `center` is the point in the world whose distance counts.
+  void Add(const DrawCall& call, Vector3 center, int sortingOrder = 0);
+
+  // For the camera.
+
+  void Begin(const Camera& camera);
+  void Draw(Graphics& graphics);
+
+ private:
+  struct Entry {
+    /// 0 for opaque and 1 for transparent, and then what that kind is sorted by.
+    std::array<int, 3> Group;
+    float Distance;
+    uint32_t Call;
+    auto operator<=>(const Entry&) const = default;
+  };
+
+  const Camera* camera_ = nullptr;
+  std::array<Vector4, 6> frustum_;  // planes that face inwards
+  Vector4 depthRow_{0};
+  std::vector<DrawCall> calls_;
+  std::vector<Entry> entries_;
+};
+
+/// A component that cameras draw while it is enabled, if they see its object's layer.
+class Drawable : public SceneComponent {
+ public:
+  /// Called once for each camera. It must not change the scene.
+  virtual void AddDrawCalls(DrawList& list) = 0;
+
+ protected:
+  // A class that overrides these calls them too.
+  void OnEnabled() override;
+  void OnDisabled() override;
+};
+
+}  // namespace game

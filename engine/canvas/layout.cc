@@ -58,6 +58,8 @@ int CountAncestors(const Ref<SceneObject>& object) {
 
 }  // namespace
 
+void LayoutComponent::OnFieldsAnimated() { MarkLayoutDirty(*this); }
+
 LayoutSizes GetLayoutSizes(const SceneMember& member, Axis axis) {
   struct Answer {
     void Offer(int priority, float value) {

@@ -2,6 +2,8 @@
 // parents downwards. So a label knows its width before it is asked for its height.
 #pragma once
 
+#include <cstdint>
+#include <utility>
 #include <vector>
 
 #include "engine/canvas/rect_transform.h"
@@ -41,6 +43,23 @@ class ILayoutController {
 
  protected:
   ~ILayoutController() = default;
+};
+
+/// The base of the components that only take part in layouts. Its setters mark the layout.
+class LayoutComponent : public SceneComponent {
+ public:
+  void OnFieldsAnimated() override;
+
+ protected:
+  template <class T>
+  void Change(T& field, const T& value) {
+    if (std::exchange(field, value) != value) OnFieldsAnimated();
+  }
+
+  // A class that overrides these calls them too.
+  void OnEnabled() override { OnFieldsAnimated(); }
+  void OnDisabled() override { OnFieldsAnimated(); }
+  void OnParentChanged() override { OnFieldsAnimated(); }
 };
 
 /// What an object asks for, from all its components. Nothing is negative, and the preferred size is at least the

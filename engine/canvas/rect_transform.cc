@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/assets/codecs.h"
+#include "engine/canvas/layout.h"
 #include "engine/scene/scene_object.h"
 
 namespace game {
@@ -112,6 +113,10 @@ Bounds RectTransform::GetBoundsRelativeTo(const Transform& space) const {
   return bounds;
 }
 
+void RectTransform::OnEnabled() { MarkLayoutDirty(*this); }
+
+void RectTransform::OnDisabled() { MarkLayoutDirty(*this); }
+
 Rect RectTransform::ParentRect() const {
   const RectTransform* parent = Owner().Parent() ? FindRectTransform(*Owner().Parent()) : nullptr;
   return parent ? parent->GetRect() : Rect{};
@@ -132,6 +137,7 @@ void RectTransform::Place(Vector2 anchoredPosition, Vector2 sizeDelta) {
 void RectTransform::NotifyIfResized() {
   const Rect rect = GetRect();
   if (std::exchange(knownRect_, rect) == rect) return;
+  MarkLayoutDirty(*this);
   // By index, because a callback may change the lists.
   const SceneObject& object = Owner();
   for (size_t i = 1; i < object.Components().size(); ++i) {

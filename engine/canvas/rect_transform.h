@@ -76,6 +76,8 @@ class RectTransform final : public Transform {
 
   /// In its own space, whose origin is the pivot.
   Rect GetRect() const;
+  /// Empty if the parent has no rectangle.
+  Rect ParentRect() const;
   /// Bottom left, top left, top right, bottom right.
   std::array<Vector3, 4> WorldCorners() const;
   /// The box around it and all active rectangles below it, in the space of another transform.
@@ -83,10 +85,10 @@ class RectTransform final : public Transform {
 
  private:
   void OnCreated() override { knownRect_ = GetRect(); }
+  void OnEnabled() override;
+  void OnDisabled() override;
   void OnParentChanged() override { NotifyIfResized(); }
 
-  /// Empty if the parent has no rectangle.
-  Rect ParentRect() const;
   /// The point of the parent's space that the anchored position counts from.
   Vector2 AnchorPoint() const;
   void Place(Vector2 anchoredPosition, Vector2 sizeDelta);

@@ -19,6 +19,9 @@ struct DeviceFolders {
   std::filesystem::path Persistent;  // for what must not be lost
   std::filesystem::path Cache;       // for what can be fetched again
   std::filesystem::path Packaged;    // what is shipped with the application; read-only
+  /// The files in which Android can ship more content. Empty if there are none.
+  std::filesystem::path MainExpansion = {};
+  std::filesystem::path PatchExpansion = {};
 };
 
 /// What the platform knows about the installed application.

@@ -1,6 +1,7 @@
 // What a phone's operating system does for an application.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "base/event.h"
@@ -25,6 +26,8 @@ class ISystem {
   virtual bool OpenLink(const std::string& url) = 0;
   /// Returns whether the share sheet opened.
   virtual bool Share(const std::string& caption, const std::string& message) = 0;
+  /// Asks the player. The answer says whether it was granted, and comes in a later frame.
+  virtual void RequestPermission(const std::string& permission, std::function<void(bool)> answer) = 0;
 };
 
 enum class HapticFeedbackKind {

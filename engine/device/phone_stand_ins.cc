@@ -17,6 +17,11 @@ bool SystemStandIn::Share(const std::string& caption, const std::string& message
   return Works;
 }
 
+void SystemStandIn::RequestPermission(const std::string& permission, std::function<void(bool)> answer) {
+  Record("RequestPermission({})", permission);
+  AnswerLater([answer = std::move(answer), isGranted = Works] { answer(isGranted); });
+}
+
 void HapticsStandIn::Impact(HapticFeedbackKind kind) { Record("Impact({})", static_cast<int>(kind)); }
 
 int NotificationsStandIn::Schedule(const std::string& title, const std::string& body, int seconds) {

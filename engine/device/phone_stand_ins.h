@@ -16,6 +16,7 @@ class SystemStandIn final : public ISystem, public StandIn {
   void SetKeepAwake(bool keepAwake) override;
   bool OpenLink(const std::string& url) override;
   bool Share(const std::string& caption, const std::string& message) override;
+  void RequestPermission(const std::string& permission, std::function<void(bool)> answer) override;
 
   bool WantsToStayAwake() const { return wantsToStayAwake_; }
 

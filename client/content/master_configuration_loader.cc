@@ -1,0 +1,193 @@
+#include "client/content/master_configuration_loader.h"
+
+#include <algorithm>
+#include <fstream>
+#include <functional>
+#include <memory>
+#include <set>
+#include <utility>
+
+#include "base/files.h"
+#include "base/log.h"
+#include "client/content/obb_service.h"
+#include "engine/app/app.h"
+#include "engine/app/routine_runner.h"
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::string_view BUILD_NUMBER_PREFS_KEY = "PrevAppBuildNumber";
+constexpr double RETRY_SECONDS = 1;
+constexpr double PERMISSION_SECONDS = 10;
+
+/// Writes a download to disk. The file gets its name only when it is whole.
+class DownloadHandlerFile final : public IHttpSink {
+ public:
+  explicit DownloadHandlerFile(fs::path file) : file_(std::move(file)), unfinished_(file_.string() + ".part") {
+    std::error_code ignored;  // writing fails then, and the download is tried again
+    fs::create_directories(file_.parent_path(), ignored);
+    stream_.open(unfinished_, std::ios::binary);
+  }
+
+  bool ReceiveData(std::string_view chunk) override { return stream_.write(chunk.data(), std::ssize(chunk)).good(); }
+  void CompleteContent() override {
+    stream_.close();
+    if (!stream_) throw std::runtime_error("[DownloadHandlerFile] Can't write " + unfinished_.string());
+    fs::rename(unfinished_, file_);
+  }
+
+ private:
+  fs::path file_;
+  fs::path unfinished_;
+  std::ofstream stream_;
+};
+
+/// A manifest that can't be read counts as absent. Otherwise one damaged file would block every later start.
+std::optional<MasterConfiguration> ReadLocalManifest(const std::function<std::optional<std::string>()>& read) {
+  try {
+    const std::optional<std::string> bytes = read();
+    if (MasterConfiguration manifest; bytes && manifest.ParseFromString(*bytes)) return manifest;
+  } catch (const std::exception& error) {
+    Log::Warning("[MasterConfigurationLoader] {}", error.what());
+  }
+  return std::nullopt;
+}
+
+std::optional<MasterConfiguration> ReadManifestIn(const fs::path& folder) {
+  const fs::path file = folder / MANIFEST_FILE;
+  return ReadLocalManifest([&] { return fs::exists(file) ? std::optional(ReadFile(file)) : std::nullopt; });
+}
+
+/// A new build that brings content of its own starts with an empty cache.
+LocalManifests ReadLocalManifests() {
+  Device& device = App::Current().GetDevice();
+  LocalManifests local;
+  local.Streaming = ReadManifestIn(device.Folders().Packaged);
+  local.Obb = ReadLocalManifest([] { return Services::Get<ObbService>().GetFileBytes(MANIFEST_FILE); });
+  const std::string buildNumber = std::to_string(device.Application().BuildNumber);
+  if ((local.Streaming || local.Obb) && device.Settings().GetString(BUILD_NUMBER_PREFS_KEY) != buildNumber) {
+    for (const fs::path& file : ListFiles(GetContentCacheFolder())) fs::remove(file);
+    device.Settings().SetString(BUILD_NUMBER_PREFS_KEY, buildNumber);
+  }
+  local.Cached = ReadManifestIn(GetContentCacheFolder());
+  return local;
+}
+
+}  // namespace
+
+void MasterConfigurationLoader::Load(std::string masterUrl) { RoutineRunner::Run(Run(std::move(masterUrl))); }
+
+Routine MasterConfigurationLoader::Run(std::string masterUrl) {
+  Routine permission = WaitForObbPermission();
+  co_await permission;
+  const LocalManifests local = ReadLocalManifests();
+  Routine manifest = DownloadServerMasterConfig(masterUrl);
+  co_await manifest;
+
+  configuration_->UpdateItemFileStatuses(local);
+  RemoveUnusedFiles();
+  // Every file in the cache now fits the new manifest, and so does each that is added. So it is stored first.
+  ReplaceFile(GetContentCacheFolder() / MANIFEST_FILE, configuration_->ToStored().SerializeAsString());
+  if (IsOnAndroid()) CopyPackagedFiles();
+  Routine files = DownloadMissingFiles(masterUrl.substr(0, masterUrl.rfind(MANIFEST_FILE)));
+  co_await files;
+  OnLoaded.Raise();
+}
+
+Routine MasterConfigurationLoader::WaitForObbPermission() {
+  Device& device = App::Current().GetDevice();
+  const fs::path& file = device.Folders().MainExpansion;
+  if (!IsOnAndroid() || !fs::exists(file) || std::ifstream(file).is_open()) co_return;
+  Log::Info("[MasterConfigurationLoader] Can't access OBB file, requesting permissions.");
+  const auto isAnswered = std::make_shared<bool>(false);
+  device.System().RequestPermission("android.permission.READ_EXTERNAL_STORAGE",
+                                    [isAnswered](bool) { *isAnswered = true; });
+  const double end = Time().GameTime() + PERMISSION_SECONDS;
+  while (!*isAnswered && Time().GameTime() < end) co_await NextFrame();
+}
+
+Routine MasterConfigurationLoader::DownloadServerMasterConfig(std::string masterUrl) {
+  while (true) {
+    const std::shared_ptr<HttpRequest> request = App::Current().GetDevice().Http().Get(masterUrl);
+    while (!request->IsDone()) co_await NextFrame();
+    if (!request->Succeeded()) {
+      Log::Info("[MasterConfigurationLoader] DownloadServerMasterConfig Cannot load master config from url: {} : {}",
+                masterUrl, request->ErrorText());
+    } else if (MasterConfiguration stored; stored.ParseFromString(request->Body())) {
+      configuration_.emplace(stored);
+      co_return;
+    } else {
+      Log::Info("[MasterConfigurationLoader] DownloadServerMasterConfig Cannot parse master config: it is damaged");
+    }
+    co_await Seconds(RETRY_SECONDS);
+  }
+}
+
+void MasterConfigurationLoader::RemoveUnusedFiles() {
+  const fs::path folder = GetContentCacheFolder();
+  std::set<fs::path> used = {folder / MANIFEST_FILE};
+  for (const ContentManifest::Item& item : configuration_->Items()) {
+    if (item.FileStatus == FileStatusType::InCache) used.insert(folder / item.Stored.url());
+  }
+  for (const fs::path& file : ListFiles(folder)) {
+    if (!used.contains(file)) fs::remove(file);
+  }
+}
+
+void MasterConfigurationLoader::CopyPackagedFiles() {
+  for (ContentManifest::Item& item : configuration_->Items()) {
+    if (item.FileStatus != FileStatusType::InStreamingAssets) continue;
+    const std::string& url = item.Stored.url();
+    try {
+      ReplaceFile(GetContentCacheFolder() / url, ReadFile(App::Current().GetDevice().Folders().Packaged / url));
+      item.FileStatus = FileStatusType::InCache;
+    } catch (const std::exception&) {
+      Log::Error("[ConfigItem] Failed: {}", url);
+    }
+  }
+}
+
+Routine MasterConfigurationLoader::DownloadMissingFiles(std::string rootUrl) {
+  const auto isMissing = [](const ContentManifest::Item& item) {
+    return item.FileStatus == FileStatusType::NotAvailable && item.IsValidConfigForPlatform();
+  };
+  const auto getSize = [](const ContentManifest::Item& item) {
+    return static_cast<uint64_t>(std::max(item.Stored.size(), 0));
+  };
+  for (const ContentManifest::Item& item : configuration_->Items()) {
+    if (!isMissing(item)) continue;
+    ++progress_.TotalFiles;
+    progress_.BytesTotal += getSize(item);
+  }
+  for (ContentManifest::Item& item : configuration_->Items()) {
+    if (!isMissing(item)) continue;
+    ++progress_.CurrentFile;
+    Routine download = DownloadFile(rootUrl + item.Stored.url(), GetContentCacheFolder() / item.Stored.url());
+    co_await download;
+    item.FileStatus = FileStatusType::InCache;
+    progress_.BytesLoaded += getSize(item);
+  }
+}
+
+Routine MasterConfigurationLoader::DownloadFile(std::string url, fs::path file) {
+  while (true) {
+    const std::shared_ptr<HttpRequest> request =
+        App::Current().GetDevice().Http().Download(url, std::make_shared<DownloadHandlerFile>(file));
+    while (!request->IsDone()) {
+      if (request->BytesReceived() > 0) progress_.IsHavingProblems = false;
+      LoadProgress now = progress_;
+      now.BytesLoaded += static_cast<uint64_t>(request->BytesReceived());
+      OnLoadProgress.RaiseGuarded("OnLoadProgress", now);
+      co_await NextFrame();
+    }
+    progress_.IsHavingProblems = !request->Succeeded();
+    if (request->Succeeded()) break;
+    Log::Info("[MasterConfigurationLoader] File load error:{} url: {}", request->ErrorText(), url);
+    co_await Seconds(RETRY_SECONDS);
+  }
+  OnLoadProgress.RaiseGuarded("OnLoadProgress", progress_);
+}
+
+}  // namespace game

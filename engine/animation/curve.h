@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/assets/fields.h"
@@ -35,10 +36,23 @@ struct Curve {
 ///     [time, value, linear]    the pieces on both sides of it point straight at their neighbours
 ///     [time, value, in, out]   with these tangents
 ///
-/// `{linear: [[0, 0], [1, 5]]}` makes all keys linear.
+/// Plain values, such as `[0, 5, 0]`, are spread evenly from 0 to 1. `{linear: [[0, 0], [1, 5]]}` makes all keys
+/// linear.
 template <>
 struct Codec<Curve> {
   static void Read(const YamlNode& node, Curve& curve, AssetReader& reader);
 };
+
+/// How the keys of a curve are read where they are more than plain numbers, as in the tracks of a clip.
+struct CurveFormat {
+  std::function<float(const YamlNode& value)> ReadValue;
+  /// The time over which plain values are spread.
+  float Length = 1;
+  /// Whether a curve with keys at 0 and at the length goes smoothly from its end into its start.
+  bool IsLoop = false;
+};
+
+/// Reads a list of keys, or `{linear: keys}`.
+Curve ReadCurveKeys(const YamlNode& node, const CurveFormat& format);
 
 }  // namespace game

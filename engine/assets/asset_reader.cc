@@ -101,7 +101,7 @@ void AssetReader::ReadAllFields() {
     current_ = pending.Owner;
     const Fields& fields = pending.Target->Class().GetFields();
     if (pending.Target != pending.Owner) {
-      Try([&] { ReadFields(*pending.Node, fields, pending.Target); });
+      Try([&] { pending.Target->Read(*pending.Node, *this); });
       continue;
     }
     for (const YamlNode& entry : pending.Node->Children) {
@@ -110,6 +110,8 @@ void AssetReader::ReadAllFields() {
   }
   if (!errors_.empty()) throw SourceError(fmt::format("{}", fmt::join(errors_, "\n")));
 }
+
+const ClassRegistry& AssetReader::Classes() const { return bundle_.GetAssets().Classes(); }
 
 void AssetReader::Try(const std::function<void()>& action) {
   try {

@@ -14,6 +14,7 @@ namespace game {
 
 class Bundle;
 class Caster;
+class ClassRegistry;
 class SceneObject;
 
 /// Turns one YAML file into a template or a data asset. It collects the mistakes, so that a designer sees all at once.
@@ -33,6 +34,7 @@ class AssetReader {
 
   // For codecs.
 
+  const ClassRegistry& Classes() const;
   /// Notes a `SourceError` from the action, and lets reading go on.
   void Try(const std::function<void()>& action);
   void ReadFields(const YamlNode& map, const Fields& fields, void* record);

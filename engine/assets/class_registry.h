@@ -38,6 +38,7 @@ class ClassRegistry {
 
   /// Null if no class has that name.
   const Entry* Find(std::string_view name) const;
+  const std::map<std::string, Entry, std::less<>>& All() const { return classes_; }
 
   void RegisterFileKind(FileKind kind) { fileKinds_.push_back(kind); }
   /// Null for YAML, and for what is loaded as a `TextAsset`.

@@ -3,6 +3,8 @@
 #include <atomic>
 #include <memory>
 
+#include "engine/assets/asset_reader.h"
+
 namespace game {
 
 ClassInfo::ClassInfo(DescribedObject* (*create)()) : create_(create), fields_(typeid(void), nullptr) {
@@ -19,6 +21,10 @@ Owned<DescribedObject> ClassInfo::Create() const {
   Owned<DescribedObject> object(create_());
   object->class_ = this;
   return object;
+}
+
+void DescribedObject::Read(const YamlNode& map, AssetReader& reader) {
+  reader.ReadFields(map, class_->GetFields(), this);
 }
 
 }  // namespace game

@@ -37,11 +37,14 @@ class DescribedObject : public Object {
  public:
   /// Declares fields and operations. A class whose base class has some calls the base's `Describe` first.
   virtual void Describe(Fields&) {}
+  /// Reads the described fields from a map. A data asset whose keys depend on each other reads them itself instead, and
+  /// then overrides `VisitRefs` too.
+  virtual void Read(const YamlNode& map, AssetReader& reader);
 
   const ClassInfo& Class() const { return *class_; }
 
   /// Visits the `Ref`s in its described fields.
-  void VisitRefs(const RefVisitor& visit) { class_->GetFields().VisitRefs(this, visit); }
+  virtual void VisitRefs(const RefVisitor& visit) { class_->GetFields().VisitRefs(this, visit); }
 
  private:
   friend class ClassInfo;

@@ -4,6 +4,7 @@
 #include <any>
 #include <cstddef>
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -49,6 +50,8 @@ void VisitValueRefs(T& value, const RefVisitor& visit) {
 
 /// A `Codec` without its type.
 struct FieldType {
+  /// A default value outside any object.
+  std::shared_ptr<void> (*Create)();
   void (*Read)(const YamlNode& node, void* value, AssetReader& reader);
   void (*Copy)(const void* from, void* to);
   void (*VisitRefs)(void* value, const RefVisitor& visit);
@@ -56,6 +59,7 @@ struct FieldType {
 
 template <class T>
 inline constexpr FieldType FIELD_TYPE = {
+    [] { return std::shared_ptr<void>(new T(), [](void* value) { delete static_cast<T*>(value); }); },
     [](const YamlNode& node, void* value, AssetReader& reader) {
       Codec<T>::Read(node, *static_cast<T*>(value), reader);
     },
@@ -90,6 +94,10 @@ class Fields {
     const FieldType* Type;
 
     void* In(void* record) const { return static_cast<char*>(record) + Offset; }
+    template <class T>
+    bool Is() const {
+      return Type == &FIELD_TYPE<T>;
+    }
   };
   struct Operation {
     std::string_view Name;

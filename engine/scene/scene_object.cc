@@ -39,6 +39,11 @@ void SceneObject::DescribeBuiltIn(Fields& fields) {
   fields.Add("SetActive", &SceneObject::SetActive);
 }
 
+void SceneObject::SetName(std::string name) {
+  name_ = std::move(name);
+  MarkSubtreeChanged();
+}
+
 std::string SceneObject::Path() const { return parent_ ? parent_->Path() + '/' + name_ : name_; }
 
 std::string SceneObject::DebugName() const { return fmt::format("'{}'", Path()); }
@@ -158,7 +163,12 @@ void SceneObject::SetGraph(SceneGraph* graph) {
   for (SceneObject* child : children_) child->SetGraph(graph);
 }
 
+void SceneObject::MarkSubtreeChanged() {
+  for (SceneObject* object = this; object; object = object->parent_) ++object->subtreeVersion_;
+}
+
 void SceneObject::NotifyOfChildren() {
+  MarkSubtreeChanged();
   for (SceneComponent* component : std::vector(components_)) {
     component->Notify(&SceneComponent::OnChildrenChanged, "OnChildrenChanged");
   }
@@ -177,12 +187,14 @@ SceneComponent* SceneObject::Attach(Owned<DescribedObject> created) {
 SceneComponent* SceneObject::AddComponent(const ClassInfo& type) {
   RequireAliveInCurrentScene();
   SceneComponent* component = Attach(type.Create());
+  MarkSubtreeChanged();
   component->Refresh();
   return component;
 }
 
 void SceneObject::Remove(SceneComponent* component) {
   std::erase(components_, component);
+  MarkSubtreeChanged();
   Retire()(component);
 }
 

@@ -2,6 +2,7 @@
 
 #include <any>
 #include <cstddef>
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -31,7 +32,7 @@ class SceneObject final : public SceneMember {
   }
 
   const std::string& Name() const { return name_; }
-  void SetName(std::string name) { name_ = std::move(name); }
+  void SetName(std::string name);
   /// The names from its root down to itself: "Popup/Frame/Title".
   std::string Path() const;
   const std::string& Tag() const { return tag_; }
@@ -67,6 +68,9 @@ class SceneObject final : public SceneMember {
   Ref<SceneObject> FindChild(std::string_view path) const;
   /// The first object of that name below it, depth first.
   Ref<SceneObject> FindDescendant(std::string_view name) const;
+  /// Changes whenever it, or an object below it, gets another name or gains or loses a child or a component. While it
+  /// stays the same, so do the results of searches by name.
+  uint32_t SubtreeVersion() const { return subtreeVersion_; }
 
   // Components.
 
@@ -126,6 +130,7 @@ class SceneObject final : public SceneMember {
   void RefreshActivity();
   void UpdateActiveFlags(std::vector<SceneComponent*>* affected);
   void NotifyOfChildren();
+  void MarkSubtreeChanged();
   /// Retires the tree without any calls.
   void Discard();
 
@@ -137,6 +142,7 @@ class SceneObject final : public SceneMember {
   std::vector<SceneObject*> children_;
   std::vector<SceneComponent*> components_;
   EngineLayer layer_;
+  uint32_t subtreeVersion_ = 0;
   bool isActiveSelf_ = true;
   bool isActive_ = false;
   bool isKept_ = false;

@@ -1,13 +1,20 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/canvas/canvas_mesh.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/texture.h"
 
 namespace game {
 
-class Texture;
-
-/// The base of all that is seen on a canvas. It keeps its mesh until a setter marks it.
+/// The base of all that is seen on a canvas. It keeps its mesh until a setter marks it. It is drawn by the nearest
+/// canvas above it, and waits unseen while there is none. Every graphic has these fields:
+///
+///     Image: {color: "#FFC83A", raycastTarget: false, material: materials/desaturation.yaml}
+///
+/// A material needs a shader of one pass that is built on shaders/canvas.glsl, and costs a draw call.
 class Graphic : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
@@ -15,23 +22,44 @@ class Graphic : public SceneComponent {
 
   Color GetColor() const { return color_; }
   void SetColor(Color color);
+  /// Multiplies its finished mesh, without making that again. It lets a widget show its state and leave the colour be.
+  Color Tint() const { return tint_; }
+  void SetTint(Color tint);
   /// Whether it catches pointers.
   bool IsRaycastTarget() const { return isRaycastTarget_; }
   void SetRaycastTarget(bool isTarget) { isRaycastTarget_ = isTarget; }
 
-  /// What its vertices read. Null is white.
+  /// The material that it shares with others. None is the canvases' default.
+  const Ref<Material>& SharedMaterial() const { return material_; }
+  /// This drops its own copy.
+  void SetSharedMaterial(Ref<Material> material);
+  /// A copy of the shared material, which is made at the first call and drawn from then on.
+  Material& OwnMaterial();
+  /// The one that it is drawn with: its own, the shared one, or the default.
+  const Material& GetMaterial() const;
+
+  /// What its vertices read. Null is the material's `_MainTex`, or else white.
   virtual Texture* MainTexture() const { return nullptr; }
   /// What its glyphs read, if it has any.
   virtual Texture* GlyphTexture() const { return nullptr; }
+  /// Gives its rectangle the size of what it shows, if that has one.
+  virtual void SetNativeSize() {}
 
-  /// Has its mesh made again before the next drawing.
-  void SetVerticesDirty() { areVerticesDirty_ = true; }
-  /// Its mesh, made again if it is marked.
+  /// Has its mesh made again before the next drawing, and its textures and material read again.
+  void SetVerticesDirty();
+  /// Has only its textures and material read again.
+  void SetMaterialDirty() { ++changeCount_; }
+  /// Marks its mesh and its layout.
+  void SetAllDirty();
+  /// Its mesh after all modifiers, made again if it is marked. If that fails, the error is logged and the mesh is
+  /// empty.
   const CanvasMesh& GetMesh();
 
  protected:
   /// Fills an empty mesh. Unless it is overridden, with its rectangle in its colour.
   virtual void PopulateMesh(CanvasMesh& mesh);
+  /// For `SetNativeSize`: moves the upper anchor onto the lower one, and sets the size.
+  void SetFixedSize(Vector2 size);
 
   // A class that overrides these calls them too.
   void OnEnabled() override;
@@ -39,10 +67,21 @@ class Graphic : public SceneComponent {
   void OnRectChanged() override { SetVerticesDirty(); }
 
  private:
+  friend class CanvasBatcher;
+
+  /// Finds the bounds and the opacity of the new mesh. Throws if it can't be drawn.
+  void InspectMesh();
+
   Color color_ = WHITE;
+  Color tint_ = WHITE;
   bool isRaycastTarget_ = true;
+  Ref<Material> material_;
+  Owned<Material> ownMaterial_;
   CanvasMesh mesh_;
+  Rect meshBounds_;
+  bool isMeshTransparent_ = true;  // no vertex has any opacity
   bool areVerticesDirty_ = true;
+  uint32_t changeCount_ = 0;  // grows whenever it may look different
 };
 
 }  // namespace game

@@ -6,22 +6,13 @@
 
 #include "base/scope_exit.h"
 #include "engine/app/app.h"
+#include "engine/canvas/enabled_components.h"
 
 namespace game {
 namespace {
 
 /// Layouts that resize each other mark each other again. If they never agree, the rest waits for the next frame.
 constexpr int MAX_LAYOUT_ROUNDS = 16;
-
-/// By index, because the visitor may change the list.
-template <class Interface, class Visitor>
-void ForEachEnabled(const SceneObject& object, const Visitor& visit) {
-  for (size_t i = 1; i < object.Components().size(); ++i) {
-    SceneComponent* component = object.Components()[i];
-    void* found = component->IsActiveAndEnabled() ? Caster::To<Interface>().Cast(component) : nullptr;
-    if (found) visit(*static_cast<Interface*>(found), component);
-  }
-}
 
 bool HasLayoutController(const SceneObject& object, bool needsGroup) {
   bool has = false;

@@ -78,6 +78,8 @@ class Camera final : public SceneComponent {
   /// Of its target.
   PixelSize GetPixelSize() const;
   float Aspect() const;
+  /// Half the width and the height of what it sees at that distance.
+  Vector2 HalfSizeAt(float distance) const;
   Matrix4 ViewMatrix() const;
   Matrix4 ProjectionMatrix() const;
 
@@ -100,8 +102,6 @@ class Camera final : public SceneComponent {
   void OnEnabled() override;
   void OnDisabled() override;
 
-  /// Half the width and the height of what it sees at that distance.
-  Vector2 HalfSizeAt(float distance) const;
   /// The next enabled component of its object with that interface, from an index on, which it moves past that one.
   template <class Interface>
   Interface* FindNext(size_t* index) const;

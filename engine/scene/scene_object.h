@@ -71,6 +71,8 @@ class SceneObject final : public SceneMember {
   /// Changes whenever it, or an object below it, gets another name or gains or loses a child or a component. While it
   /// stays the same, so do the results of searches by name.
   uint32_t SubtreeVersion() const { return subtreeVersion_; }
+  /// Changes the version for another reason, as when a graphic is switched on, so that its canvas looks again.
+  void MarkSubtreeChanged();
 
   // Components.
 
@@ -130,7 +132,6 @@ class SceneObject final : public SceneMember {
   void RefreshActivity();
   void UpdateActiveFlags(std::vector<SceneComponent*>* affected);
   void NotifyOfChildren();
-  void MarkSubtreeChanged();
   /// Retires the tree without any calls.
   void Discard();
 

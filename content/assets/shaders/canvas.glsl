@@ -1,0 +1,44 @@
+// What all shaders of canvases share. One that includes this adds a pass, and a fragment stage that writes a
+// premultiplied colour: see canvas_desaturation.shader.
+#pragma queue transparent
+// The canvas switches these on if a draw call has any such triangles.
+#pragma keywords SPRITES GLYPHS
+
+uniform vec4 _Color = vec4(1);
+uniform sampler2D _MainTex = white;
+uniform sampler2D _GlyphTex;
+
+// The texture coordinates, which for a sprite are those of the atlas, and then a glyph's edge and softness.
+VARYING vec4 vUv;
+VARYING vec4 vColor;
+
+#ifdef VERTEX
+void main() {
+  gl_Position = _ViewProjection * _ObjectToWorld * vec4(aPosition, 1);
+  vUv = aUv0;
+  vec4 color = aColor * _Color;
+  vColor = vec4(color.rgb * color.a, color.a);
+}
+#else
+float GlyphCoverage() {
+  float depth = textureLod(_GlyphTex, vUv.xy, 0.0).r;
+  // How much the distance changes across one pixel of the screen, so that edges are one pixel wide at any scale.
+  float pixel = length(vec2(dFdx(depth), dFdy(depth)));
+  return clamp((depth - vUv.z) / (pixel + vUv.w + 1e-4) + 0.5, 0.0, 1.0);
+}
+
+// The sprite or glyph, without the graphic's colour.
+vec4 CanvasShape() {
+#if defined(SPRITES) && defined(GLYPHS)
+  float coverage = GlyphCoverage();
+  vec4 sprite = texture(_MainTex, vUv.xy);
+  return vUv.z > 0.0 ? vec4(coverage) : sprite;
+#elif defined(GLYPHS)
+  return vec4(GlyphCoverage());
+#else
+  return texture(_MainTex, vUv.xy);
+#endif
+}
+
+vec4 CanvasColor() { return vColor * CanvasShape(); }
+#endif

@@ -1,0 +1,41 @@
+#include "engine/canvas/sprite.h"
+
+#include <stdexcept>
+#include <utility>
+
+namespace game {
+
+Owned<Sprite> Sprite::Create(Picture picture, const Options& options) {
+  if (!(options.PixelsPerUnit > 0)) throw std::invalid_argument("[Sprite] Pixels per unit must be above 0.");
+  Owned<Sprite> sprite = CreateAsset<Sprite>();
+  sprite->Reset({picture.Size, TextureSpec::Format::Color, TextureSpec::Filter::Mipmaps, options.Repeats});
+  sprite->nativeSize_ = Vector2(picture.Size) / options.PixelsPerUnit;
+  sprite->border_ = options.Border;
+  sprite->picture_ = std::move(picture);
+  return sprite;
+}
+
+Owned<Sprite> Sprite::Cut(Texture& texture, const Rect& pixels, float pixelsPerUnit) {
+  if (!(pixelsPerUnit > 0)) throw std::invalid_argument("[Sprite] Pixels per unit must be above 0.");
+  const Vector2 whole = texture.Size();
+  if (!(pixels.x >= 0 && pixels.y >= 0 && pixels.width >= 1 && pixels.height >= 1 && pixels.Max().x <= whole.x &&
+        pixels.Max().y <= whole.y)) {
+    throw std::invalid_argument("[Sprite] The rectangle is empty, or not inside the texture.");
+  }
+  Owned<Sprite> sprite = CreateAsset<Sprite>();
+  sprite->Reset(TextureSpec{PixelSize(pixels.Size())});
+  sprite->nativeSize_ = pixels.Size() / pixelsPerUnit;
+  sprite->source_ = &texture;
+  // Half a pixel inwards, so that filtering doesn't reach its neighbours.
+  sprite->sourceUv_ = Rect::FromMinMax((pixels.Min() + 0.5f) / whole, (pixels.Max() - 0.5f) / whole);
+  return sprite;
+}
+
+unsigned Sprite::Prepare() {
+  if (source_) return source_->Prepare();
+  // Most sprites are only ever drawn from the atlas, and never need a texture of their own.
+  if (!picture_.Pixels.empty() && !std::exchange(isWritten_, true)) Write({0, 0}, picture_);
+  return Texture::Prepare();
+}
+
+}  // namespace game

@@ -16,7 +16,6 @@ ClassRegistry::ClassRegistry() {
   RegisterCanvasClasses(*this);
   RegisterEffectClasses(*this);
   RegisterGraphicsClasses(*this);
-  RegisterInputClasses(*this);
   RegisterModelClasses(*this);
   RegisterTextClasses(*this);
   RegisterWidgetClasses(*this);

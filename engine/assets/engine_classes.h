@@ -10,7 +10,6 @@ void RegisterAudioClasses(ClassRegistry& classes);
 void RegisterCanvasClasses(ClassRegistry& classes);
 void RegisterEffectClasses(ClassRegistry& classes);
 void RegisterGraphicsClasses(ClassRegistry& classes);
-void RegisterInputClasses(ClassRegistry& classes);
 void RegisterModelClasses(ClassRegistry& classes);
 void RegisterTextClasses(ClassRegistry& classes);
 void RegisterWidgetClasses(ClassRegistry& classes);

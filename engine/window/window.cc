@@ -4,13 +4,42 @@
 #include <SDL.h>
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <chrono>
+#include <ctime>
 #include <stdexcept>
+#include <thread>
+#include <utility>
 
 #include "engine/app/app.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/graphics.h"
+#include "engine/graphics/rendering.h"
+#include "engine/math/scalars.h"
 
 namespace game {
+namespace {
+
+constexpr PixelSize MIN_WINDOW_SIZE{640, 360};
+constexpr int USUAL_REFRESH_RATE = 60;
+constexpr int MINIMIZED_FRAME_RATE = 20;
+
+/// Unlike the steady clock, it goes on while the machine sleeps. The client's date and time depend on that.
+double SecondsSinceBoot() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+void SetInputHints() {
+  // Otherwise each finger would come a second time as the mouse.
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+  SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, "1");  // a drag goes on outside the window
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+}
+
+}  // namespace
 
 Window::Window(const WindowOptions& options) {
   if (SDL_WasInit(SDL_INIT_VIDEO)) throw std::logic_error("[Window] There is a window already.");
@@ -25,6 +54,7 @@ Window::Window(const WindowOptions& options) {
                           options.IsOffScreen ? SDL_HINT_OVERRIDE : SDL_HINT_NORMAL);
   // SDL turns these signals into events, which only the loop of a visible window reads.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, options.IsOffScreen ? "1" : "0");
+  SetInputHints();
   require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no display to open a window on.");
 
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -40,6 +70,11 @@ Window::Window(const WindowOptions& options) {
           "The game needs OpenGL ES 3.0, and this machine's graphics driver doesn't offer it. The packages "
           "libegl-mesa0 and libgl1-mesa-dri provide it on any machine.");
   gpu_ = std::make_unique<Gpu>();
+
+  SDL_StopTextInput();  // SDL starts with it on
+  if (options.IsOffScreen) return;
+  SDL_SetWindowMinimumSize(window_, MIN_WINDOW_SIZE.x, MIN_WINDOW_SIZE.y);
+  SDL_GL_SetSwapInterval(1);
 }
 
 Window::~Window() { Close(); }
@@ -57,11 +92,89 @@ PixelSize Window::DrawableSize() const {
   return size;
 }
 
+PixelSize Window::SizeInPoints() const {
+  PixelSize size{0};
+  SDL_GetWindowSize(window_, &size.x, &size.y);
+  return size;
+}
+
 ScreenOptions Window::GetScreenOptions() const {
   float dpi = 0;
   if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dpi, nullptr, nullptr) != 0) dpi = 0;
   return {DrawableSize(), dpi, gpu_.get()};
 }
+
+void Window::Run(App& app) {
+  while (app.IsRunning()) RunFrame(app);
+}
+
+void Window::RunFrame(App& app) {
+  const App::Scope scope(app);
+  Input& input = Input::Current();
+  Rendering& rendering = Rendering::Current();
+  input.SetClipboard(this);
+
+  const double seconds = WaitForFrame(FrameInterval(app.GetScreen()));
+  ReadEvents(app);
+  if (std::exchange(isMinimized_, !app.HasFocus()) != isMinimized_) rendering.SetSkipsFrames(isMinimized_);
+  app.Frame(seconds);
+  if (!app.IsRunning()) return;
+
+  FollowTextEntry(input, app.GetScreen());
+  if (input.IsCursorLocked() != (SDL_GetRelativeMouseMode() == SDL_TRUE)) {
+    SDL_SetRelativeMouseMode(input.IsCursorLocked() ? SDL_TRUE : SDL_FALSE);
+  }
+  const bool staysAwake = app.GetDevice().StandIns().System.WantsToStayAwake();
+  staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+  if (!isMinimized_) Present(app);
+}
+
+double Window::FrameInterval(const Screen& screen) const {
+  SDL_DisplayMode mode{};
+  SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
+  // Just above the display's rate, so that where the driver waits for the display, that wait sets the pace.
+  int rate = (mode.refresh_rate > 0 ? mode.refresh_rate : USUAL_REFRESH_RATE) + 1;
+  if (screen.TargetFrameRate() > 0) rate = screen.TargetFrameRate();
+  return 1.0 / (isMinimized_ ? std::min(rate, MINIMIZED_FRAME_RATE) : rate);
+}
+
+double Window::WaitForFrame(double interval) {
+  // Counting from when the last frame was due keeps the rate exact. Frames that were missed aren't made up for.
+  const double start = SecondsSinceBoot();
+  dueTime_ = std::max(dueTime_ + interval, start);
+  std::this_thread::sleep_for(std::chrono::duration<double>(dueTime_ - start));
+  const double now = SecondsSinceBoot();
+  return now - std::exchange(lastFrameTime_, now).value_or(now);
+}
+
+void Window::ReadEvents(App& app) {
+  SDL_PumpEvents();
+  app.GetScreen().SetNativeSize(DrawableSize());
+  translator_.SetWindowSize(SizeInPoints(), DrawableSize());
+  for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0;) {
+    translator_.Translate(event);
+  }
+}
+
+void Window::FollowTextEntry(const Input& input, const Screen& screen) {
+  if (textCaret_ == input.TextCaret()) return;
+  const bool wasEntering = std::exchange(textCaret_, input.TextCaret()).has_value();
+  if (!textCaret_) return SDL_StopTextInput();
+
+  const Vector2 scale = Vector2(SizeInPoints()) / Vector2(screen.Size());
+  const Vector2 topLeft = InvertScreenY({textCaret_->x, textCaret_->Max().y}, screen.Size().y) * scale;
+  const Vector2 size = textCaret_->Size() * scale;
+  const SDL_Rect rect{RoundToInt(topLeft.x), RoundToInt(topLeft.y), RoundToInt(size.x), RoundToInt(size.y)};
+  if (!wasEntering) SDL_StartTextInput();
+  SDL_SetTextInputRect(&rect);
+}
+
+std::string Window::GetText() {
+  const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  return text ? text.get() : "";
+}
+
+void Window::SetText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void Window::Present(App& app) {
   const App::Scope scope(app);

@@ -1,8 +1,0 @@
-#include "engine/assets/class_registry.h"
-#include "engine/assets/engine_classes.h"
-
-namespace game {
-
-void RegisterInputClasses(ClassRegistry&) {}
-
-}  // namespace game

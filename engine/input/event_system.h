@@ -1,0 +1,53 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/canvas/graphic.h"
+#include "engine/input/event_handlers.h"
+#include "engine/input/input.h"
+#include "engine/input/pointer.h"
+
+namespace game {
+
+/// Sends an `App`'s input to the objects on its canvases, before their `OnFrame`. event_handlers.h has the events.
+/// Every `App` has one, whatever scene is loaded.
+class EventSystem final : public Object {
+ public:
+  /// The current `App`'s.
+  static EventSystem& Current();
+
+  /// How far a finger moves before it drags, in the window's own pixels. Unless it is set, a tenth of an inch.
+  int DragThreshold() const;
+  void SetDragThreshold(int pixels) { dragThreshold_ = pixels; }
+  /// The same in the pixels of the `Screen`.
+  float DragThresholdOnScreen() const;
+
+  /// The object that gets the keys, or null. A press anywhere else deselects it.
+  SceneObject* Selected() const { return selected_.Get(); }
+  /// Sends "deselect" and "select", unless it is selected already.
+  void SetSelected(SceneObject* object);
+
+  /// The object that a finger at this position of the screen would hit, or null.
+  SceneObject* FindObjectAt(Vector2 position);
+
+ private:
+  friend class Input;
+
+  void SendKey(const KeyEvent& key);
+  void SendText(const TextEvent& text);
+  void SendComposition(const CompositionEvent& composition);
+  void SendPointerEvents(const Input& input);
+  void RescalePointers(Vector2 scale);
+
+  void Follow(const Touch& touch);
+  Pointer& GetPointer(int id, Vector2 position);
+
+  std::vector<Pointer> pointers_;
+  std::vector<Ref<Graphic>> hits_;  // kept for its memory
+  Ref<SceneObject> selected_;
+  bool isSelectionAnnounced_ = false;  // the selected object has had "select"
+  std::optional<int> dragThreshold_;
+};
+
+}  // namespace game

@@ -1,0 +1,18 @@
+#include "engine/widgets/button.h"
+
+namespace game {
+
+void Button::Describe(Fields& fields) {
+  Selectable::Describe(fields);
+  fields.Add("onClick", Clicked);
+}
+
+void Button::OnPointerClick(PointerEventData& event) {
+  if (Accepts(event)) Clicked.Raise();
+}
+
+void Button::OnSubmit(EventData&) {
+  if (IsUsable()) Clicked.Raise();
+}
+
+}  // namespace game

@@ -10,6 +10,8 @@
 namespace game {
 
 ClassRegistry::ClassRegistry() {
+  Register<AttachToSceneObject>("AttachToSceneObject");
+  Register<SpawnSceneObjects>("SpawnSceneObjects");
   Register<Transform>("Transform");
   RegisterAnimationClasses(*this);
   RegisterAudioClasses(*this);

@@ -1,8 +1,17 @@
 #include "engine/assets/class_registry.h"
 #include "engine/assets/engine_classes.h"
+#include "engine/effects/line_renderer.h"
+#include "engine/effects/particle_player.h"
+#include "engine/effects/particle_system.h"
+#include "engine/effects/trail_renderer.h"
 
 namespace game {
 
-void RegisterEffectClasses(ClassRegistry&) {}
+void RegisterEffectClasses(ClassRegistry& classes) {
+  classes.Register<LineRenderer>("LineRenderer");
+  classes.Register<ParticlePlayer>("ParticlePlayer");
+  classes.Register<ParticleSystem>("ParticleSystem");
+  classes.Register<TrailRenderer>("TrailRenderer");
+}
 
 }  // namespace game

@@ -1,6 +1,11 @@
 #include "engine/assets/class_registry.h"
 #include "engine/assets/engine_classes.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/camera_depth_matcher.h"
+#include "engine/graphics/camera_events.h"
+#include "engine/graphics/camera_fixed_width.h"
+#include "engine/graphics/camera_shaker.h"
+#include "engine/graphics/menu_scene_renderer.h"
 #include "engine/graphics/renderer.h"
 
 namespace game {
@@ -8,7 +13,12 @@ namespace game {
 void RegisterGraphicsClasses(ClassRegistry& classes) {
   classes.RegisterFileKind({".shader", Shader::Load});
   classes.Register<Camera>("Camera");
+  classes.Register<CameraDepthMatcher>("CameraDepthMatcher");
+  classes.Register<CameraEvents>("CameraEvents");
+  classes.Register<CameraFixedWidth>("CameraFixedWidth");
+  classes.Register<CameraShaker>("CameraShaker");
   classes.Register<Material>("Material");
+  classes.Register<MenuSceneRenderer>("MenuSceneRenderer");
   classes.Register<MeshRenderer>("MeshRenderer");
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/graphics/draw_list.h"
+#include "engine/graphics/mesh_surface.h"
 #include "engine/scene/hierarchy.h"
 
 namespace game {
@@ -35,7 +36,7 @@ class Renderer : public Drawable, public IMeshBounds {
 };
 
 /// Draws a mesh that doesn't bend.
-class MeshRenderer final : public Renderer {
+class MeshRenderer final : public Renderer, public IMeshSurface {
  public:
   void Describe(Fields& fields) override;
 
@@ -44,6 +45,10 @@ class MeshRenderer final : public Renderer {
 
   Bounds WorldBounds() const override;
   void AddDrawCalls(DrawList& list) override;
+  const Mesh* SurfaceMesh() const override { return mesh_.Get(); }
+  Vector3 VertexInWorld(size_t index) const override {
+    return GetTransform().TransformPoint(mesh_->Data().Positions.at(index));
+  }
 
  private:
   Ref<Mesh> mesh_;

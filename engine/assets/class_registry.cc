@@ -6,6 +6,8 @@
 #include <stdexcept>
 
 #include "engine/assets/engine_classes.h"
+#include "engine/scene/attach_to_scene_object.h"
+#include "engine/scene/spawn_scene_objects.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // A band through a list of points.
 //
 //     LineRenderer:
-//       material: effects/ribbon_material.yaml
+//       material: effects/materials/ribbon.yaml
 //       points: [[0, 0, 0], [0, 2, 5], [0, 0, 10]]   # in its object's space, unless `worldSpace: true`
 //       startWidth: 0.2
 //       endWidth: 0.2

@@ -19,15 +19,13 @@ constexpr double MOST_BIRTHS_IN_A_STEP = 10000;
 /// Frame times carry rounding errors. A particle that is this close to being due counts as due.
 constexpr double TIME_TOLERANCE = 1e-6;
 
-/// Calls the visitor for the systems on an object's descendants. Unlike a search, it allocates nothing.
+/// Calls the visitor for the systems on an object and below it. Unlike a search, it allocates nothing.
 template <class Visitor>
-void VisitSystemsBelow(const SceneObject& object, const Visitor& visit) {
-  for (const SceneObject* child : object.Children()) {
-    for (SceneComponent* component : child->Components()) {
-      if (void* system = Caster::To<ParticleSystem>().Cast(component)) visit(*static_cast<ParticleSystem*>(system));
-    }
-    VisitSystemsBelow(*child, visit);
+void VisitParticleSystems(const SceneObject& object, const Visitor& visit) {
+  for (SceneComponent* component : object.Components()) {
+    if (void* system = Caster::To<ParticleSystem>().Cast(component)) visit(*static_cast<ParticleSystem*>(system));
   }
+  for (const SceneObject* child : object.Children()) VisitParticleSystems(*child, visit);
 }
 
 /// A space that is scaled to nothing has no inverse. Whatever is in it can't be seen anyway.
@@ -76,20 +74,16 @@ void ParticleSystem::OnDisabled() {
 }
 
 void ParticleSystem::Play() {
-  PlayAlone();
-  VisitSystemsBelow(Owner(), [](ParticleSystem& system) { system.PlayAlone(); });
+  VisitParticleSystems(Owner(), [](ParticleSystem& system) { system.PlayAlone(); });
 }
 
 void ParticleSystem::Stop() {
-  StopAlone();
-  VisitSystemsBelow(Owner(), [](ParticleSystem& system) { system.StopAlone(); });
+  VisitParticleSystems(Owner(), [](ParticleSystem& system) { system.StopAlone(); });
 }
 
 bool ParticleSystem::IsAnyAlive() const {
   bool isAlive = false;
-  const auto look = [&](const ParticleSystem& system) { isAlive |= system.isPlaying_ || !system.particles_.empty(); };
-  look(*this);
-  if (!isAlive) VisitSystemsBelow(Owner(), look);
+  VisitParticleSystems(Owner(), [&](ParticleSystem& system) { isAlive |= system.IsAliveAlone(); });
   return isAlive;
 }
 
@@ -139,7 +133,7 @@ void ParticleSystem::Locate() {
 // The step.
 
 void ParticleSystem::OnLateFrame() {
-  if (isPlaying_ || !particles_.empty()) {
+  if (IsAliveAlone()) {
     Locate();
     Advance(particles_, Time().DeltaTime());
     unreportedDeaths_ += static_cast<int>(
@@ -148,7 +142,7 @@ void ParticleSystem::OnLateFrame() {
     previousEmitterToSpace_ = emitterToSpace_;
   }
   RaiseEvents();
-  if (destroyWhenDone_ && hasPlayed_ && !IsAnyAlive()) Owner().Destroy();
+  if (destroyWhenDone_ && hasPlayed_ && !IsAliveAlone() && !IsAnyAlive()) Owner().Destroy();
 }
 
 void ParticleSystem::Advance(std::span<Particle> particles, float seconds) const {

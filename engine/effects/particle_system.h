@@ -1,6 +1,6 @@
 // Many small things that are born, fly and die, in one draw call. An effect is usually a few systems below one object.
 //
-//     ParticleSystem: {material: effects/spark_material.yaml, bursts: [{count: 12}], speed: [2, 5]}
+//     ParticleSystem: {material: effects/materials/spark.yaml, bursts: [{count: 12}], speed: [2, 5]}
 //
 // All fields, with their defaults. Those with a * take a number or a random `[min, max]`.
 //
@@ -12,7 +12,7 @@
 //     looping: false
 //     prewarm: false           a looping system starts as if it had been playing for long, without its delay
 //     rate: 0                  particles a second
-//     bursts: []               such as [{count: 10}, {time: 0.3, count: 4}], in each loop
+//     bursts: []               such as [{count: 10}, {time: 0.3, count: 4}], within each duration
 //     emits: true              a switch for rate and bursts; time goes on while it is off
 //     sources: []              objects at which particles are born in turn, instead of at its own
 //     maxParticles: 200
@@ -81,7 +81,7 @@ class ParticleSystem final : public EffectRenderer {
   /// From the particles' space into the world. A custom space stays where it was when its transform is destroyed.
   Matrix4 SpaceToWorld() const;
 
-  // These three also apply to all systems on the objects below it.
+  // These three apply to all systems on its object and below it.
 
   /// Starts from the beginning, unless it is looping already. Live particles stay. Does nothing to a system that is
   /// disabled or inactive.
@@ -126,6 +126,7 @@ class ParticleSystem final : public EffectRenderer {
 
   void PlayAlone();
   void StopAlone();
+  bool IsAliveAlone() const { return isPlaying_ || !particles_.empty(); }
   /// Whether it is running, or about to be because its object is being activated.
   bool CanRun() const { return IsEnabled() && Owner().IsActive(); }
   bool HasRoom() const { return std::ssize(particles_) < settings_.MaxParticles; }

@@ -1,7 +1,7 @@
 // A band that follows its object, and shows where that has been. It starts at the object and ends at its oldest point.
 //
 //     TrailRenderer:
-//       material: effects/ribbon_material.yaml
+//       material: effects/materials/ribbon.yaml
 //       time: 0.5                         # seconds for which a point stays
 //       minDistance: 0.2                  # between points
 //       startWidth: 0.6

@@ -4,6 +4,7 @@
 
 #include "engine/assets/codecs.h"
 #include "engine/core/clock.h"
+#include "engine/math/scalars.h"
 
 namespace game {
 

@@ -138,18 +138,19 @@ TEST_F(ImmediateDrawingTest, BatchesReachTheScreenWithTheCamerasViewAndTheirOwnV
   const Ref<Camera> camera = SceneObject::Create("Camera")->AddComponent<Camera>();
   camera->SetOrthographicSize(1);
   camera->Owner().AddComponent<CameraEvents>();
-  CameraEvents::PostRender().Subscribe(&app_, [this] {
+  CameraEvents::PostRender().Subscribe(camera.Get(), [this] {
     material_->Values().SetColor(MAIN_COLOR, RED);
     GLUtils::DrawQuad({-0.5f, 0, 5}, NO_ROTATION, {1, 2}, WHITE);
     material_->Values().SetColor(MAIN_COLOR, WHITE);
     GLUtils::DrawFilledCircle({0.5f, 0, 5}, -WORLD_FORWARD, 0.4f, {0, 0, 1, 0.5f}, 12);
   });
-  CameraEvents::GUI().Subscribe(&app_, [this] { GLUtils::DrawQuad(Rect{30, 30, 10, 10}, WHITE, *material_); });
+  CameraEvents::GUI().Subscribe(camera.Get(), [this] { GLUtils::DrawQuad(Rect{30, 30, 10, 10}, WHITE, *material_); });
   const Picture picture = app_.TakePicture();
   EXPECT_THAT(picture.At(10, 20), IsColor(0xFF0000));
   EXPECT_THAT(picture.At(30, 20), IsColor(0x00007F));
   EXPECT_THAT(picture.At(35, 35), IsColor(0xFFFFFF));
   EXPECT_THAT(picture.At(35, 5), IsColor(0x000000));
+  camera->Owner().DestroyImmediate();
 }
 
 }  // namespace

@@ -88,9 +88,9 @@ TEST(ParticleSystemTest, TheScheduleDecidesHowManyAreAlive) {
 }
 
 TEST(ParticleSystemTest, ShapesPlaceAndAimTheirParticles) {
-  using Test = std::function<bool(Vector3 position, Vector3 velocity)>;
+  using Check = std::function<bool(Vector3 position, Vector3 velocity)>;
   const auto isAbout = [](float a, float b) { return std::abs(a - b) < 1e-3f; };
-  const std::pair<std::string, Test> cases[] = {
+  const std::pair<std::string, Check> cases[] = {
       {"form: Point", [&](Vector3 p, Vector3) { return p == Vector3(0); }},
       {"form: Sphere, radius: 2",
        [&](Vector3 p, Vector3 v) { return length(p) <= 2 && isAbout(dot(p, v), length(p)); }},

@@ -10,8 +10,8 @@ namespace game {
 namespace {
 
 TEST(CameraHelpersTest, EveryEnabledCameraEventsRaisesTheSignals) {
-  ScreenApp app({{"camera.yaml", "{Camera: {}, CameraEvents: {}}"}}, {40, 40}, Draws::Never);
   std::string calls;
+  ScreenApp app({{"camera.yaml", "{Camera: {}, CameraEvents: {}}"}}, {40, 40}, Draws::Never);
   CameraEvents::PreRender().Subscribe(&app, [&] { calls += "pre "; });
   CameraEvents::PostRender().Subscribe(&app, [&] { calls += "post "; });
   CameraEvents::GUI().Subscribe(&app, [&] { calls += "gui "; });

@@ -104,8 +104,8 @@ void DrawQuad(Vector3 position, Quaternion rotation, Vector2 size, Color color) 
 
 void DrawArcBand(Vector3 center, Vector3 up, Vector3 forward, float radius, float minAngle, float maxAngle, float width,
                  Color color, float angleStep, int ySegments) {
-  DrawArcBand(center, up, forward, radius - width / 2, minAngle, maxAngle, radius + width / 2, minAngle, maxAngle, color,
-              angleStep, ySegments);
+  DrawArcBand(center, up, forward, radius - width / 2, minAngle, maxAngle, radius + width / 2, minAngle, maxAngle,
+              color, angleStep, ySegments);
 }
 
 void DrawArcBand(Vector3 center, Vector3 up, Vector3 forward, float innerRadius, float innerStartAngle,

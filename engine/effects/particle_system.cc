@@ -194,10 +194,12 @@ void ParticleSystem::EmitOnSchedule() {
 void ParticleSystem::EmitByRate(const Interval& interval) {
   const double rate = settings_.Rate;
   if (!(rate > 0)) return;
-  const double owed = owedByRate_ + (interval.To - interval.From) * rate;
-  const double due = std::floor(owed);
-  owedByRate_ = owed - due;
-  for (auto later = static_cast<int>(std::min(due, MOST_BIRTHS_IN_A_STEP)) - 1; later >= 0 && HasRoom(); --later) {
+  // Skipped time counts too, so that the rhythm stays the same.
+  const double owed = owedByRate_ + (interval.To - emittedUntil_) * rate;
+  owedByRate_ = owed - std::floor(owed);
+  const double due =
+      std::min({std::floor(owed), std::ceil((interval.To - interval.From) * rate), MOST_BIRTHS_IN_A_STEP});
+  for (auto later = static_cast<int>(due) - 1; later >= 0 && HasRoom(); --later) {
     AddParticle(static_cast<float>(interval.Now - interval.To + (owedByRate_ + later) / rate), {});
   }
 }

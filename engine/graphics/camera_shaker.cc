@@ -10,7 +10,8 @@
 namespace game {
 namespace {
 
-/// The noise repeats after this distance. Wrapping keeps the shake smooth after hours, when a float would be too coarse.
+/// The noise repeats after this distance. Wrapping keeps the shake smooth after hours, when a float would be too
+/// coarse.
 constexpr double NOISE_PERIOD = 289;
 
 }  // namespace

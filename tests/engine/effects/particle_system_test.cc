@@ -143,7 +143,8 @@ TEST(ParticleSystemTest, ParticlesFollowTheirSpaceAndFallInTheWorld) {
 /Raft: {Transform: {rotation: [90, 0, 0], scale: 4}}
 /Emitter:
   Transform: {rotation: [0, 0, 90], scale: 2}
-  ParticleSystem: {bursts: [{}], lifetime: 9, gravity: 2, customSpace: Raft, space: )" + space + "}");
+  ParticleSystem: {bursts: [{}], lifetime: 9, gravity: 2, customSpace: Raft, space: )" +
+                        space + "}");
     const Ref<ParticleSystem> system = scene.Find("Emitter");
     scene.Client->Frame(0);
     system->GetTransform().SetPosition({3, 0, 0});
@@ -283,8 +284,10 @@ TEST(ParticleSystemTest, EachFigureHasItsOutlineAndIsOneDrawCall) {
 
 TEST(ParticleSystemTest, SolidsFaceOutwards) {
   for (const std::string figure : {"Ball", "Debris"}) {
-    ParticleScene scene("Transform: {scale: [-1, 1, 1]}\nParticleSystem: {material: effects/materials/ribbon.yaml, "
-                        "space: Local, bursts: [{}], angle: 70, drawnAs: " + figure + "}");
+    ParticleScene scene(
+        "Transform: {scale: [-1, 1, 1]}\nParticleSystem: {material: effects/materials/ribbon.yaml, "
+        "space: Local, bursts: [{}], angle: 70, drawnAs: " +
+        figure + "}");
     scene.AddCamera();
     scene.Client->Frame(0);
     MeshData mesh = scene.System->BuiltMesh()->Data();

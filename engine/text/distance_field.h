@@ -31,8 +31,8 @@ class Outline {
 /// How far a distance field reaches from the outline, in ems. That limits the width of a label's outline.
 inline constexpr float FIELD_REACH = 0.18f;
 
-/// Samples the distance to the outline at the centres of `side` × `side` pixels that cover a square. Rows count from the
-/// bottom. The values run from 0 at `FIELD_REACH` outside to 255 as far inside.
+/// Samples the distance to the outline at the centres of `side` × `side` pixels that cover a square. Rows count from
+/// the bottom. The values run from 0 at `FIELD_REACH` outside to 255 as far inside.
 std::vector<uint8_t> MakeDistanceField(const Outline& outline, const Rect& square, int side);
 
 }  // namespace game

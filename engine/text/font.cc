@@ -18,6 +18,7 @@
 #include "base/text.h"
 #include "base/yaml.h"
 #include "engine/assets/bundle.h"
+#include "engine/text/unicode.h"
 
 namespace game {
 namespace {
@@ -112,8 +113,8 @@ std::string Font::Build(const AssetSource& source) {
       if (path.filename() == file->AsText()) return ReadFile(source.Path()) + '\0' + ReadFile(path);
     }
   }
-  file->Fail(fmt::format("'{}' is not among the system's fonts: install the package {}", file->AsText(),
-                         package->AsText()));
+  file->Fail(
+      fmt::format("'{}' is not among the system's fonts: install the package {}", file->AsText(), package->AsText()));
 }
 
 Owned<Asset> Font::Load(const AssetFile& file) {
@@ -182,10 +183,9 @@ Font& Font::FindFontFor(std::u16string_view character, bool isBold) {
 
 bool Font::Has(std::u16string_view character) const {
   for (size_t i = 0; i < character.size();) {
-    UChar32 codePoint;
-    U16_NEXT(character.data(), i, character.size(), codePoint);
-    if (FindGlyph(static_cast<char32_t>(codePoint)) == 0 &&
-        !u_hasBinaryProperty(codePoint, UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) {
+    const char32_t codePoint = ReadCodePoint(character, &i);
+    if (FindGlyph(codePoint) == 0 &&
+        !u_hasBinaryProperty(static_cast<UChar32>(codePoint), UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) {
       return false;
     }
   }

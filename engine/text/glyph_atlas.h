@@ -14,10 +14,10 @@ class Font;
 
 /// The one texture that holds the distance fields of all fonts' glyphs.
 ///
-/// It is a grid of cells, and each glyph is scaled to fill its cell. A glyph stays while a `GlyphSet` holds it, and after
-/// that until its cell is needed. So meshes never go stale, and the texture never grows. If more glyphs are held than
-/// there are large cells, the others get small cells, and after those none. Some large cells are kept for ASCII, so that
-/// what players write can't push out the interface's own words and numbers.
+/// It is a grid of cells, and each glyph is scaled to fill its cell. A glyph stays while a `GlyphSet` holds it, and
+/// after that until its cell is needed. So meshes never go stale, and the texture never grows. If more glyphs are held
+/// than there are large cells, the others get small cells, and after those none. Some large cells are kept for ASCII,
+/// so that what players write can't push out the interface's own words and numbers.
 class GlyphAtlas final : public Object {
  public:
   struct Glyph {

@@ -4,13 +4,13 @@
 #include <unicode/ubidi.h>
 #include <unicode/ubrk.h>
 #include <unicode/uchar.h>
-#include <unicode/utf16.h>
 
 #include <algorithm>
 #include <memory>
 #include <stdexcept>
 
 #include "engine/app/app.h"
+#include "engine/text/unicode.h"
 
 namespace game {
 namespace {
@@ -53,7 +53,8 @@ struct ShapedText::Tools {
     hb_buffer_t* buffer = Buffer.get();
     hb_buffer_clear_contents(buffer);
     hb_buffer_add_utf16(buffer, reinterpret_cast<const uint16_t*>(Parsed.Units.data()),
-                        static_cast<int>(Parsed.Units.size()), Starts[first], static_cast<int>(Starts[end] - Starts[first]));
+                        static_cast<int>(Parsed.Units.size()), Starts[first],
+                        static_cast<int>(Starts[end] - Starts[first]));
     hb_buffer_set_script(buffer, Scripts[first]);
     hb_buffer_set_direction(buffer, isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     return buffer;
@@ -108,15 +109,15 @@ void ShapedText::FindCharacters(Tools& tools, const TextFormat& format) {
     const uint32_t start = tools.Starts.back();
     tools.Starts.push_back(static_cast<uint32_t>(end));
     const std::u16string_view written = units.substr(start, tools.Starts.back() - start);
-    UChar32 letter;
-    U16_GET_UNSAFE(written.data(), 0, letter);
-    tools.Scripts.push_back(hb_unicode_script(hb_unicode_funcs_get_default(), static_cast<hb_codepoint_t>(letter)));
+    size_t letterEnd = 0;
+    const char32_t letter = ReadCodePoint(written, &letterEnd);
+    tools.Scripts.push_back(hb_unicode_script(hb_unicode_funcs_get_default(), letter));
 
     Character& character = characters_.emplace_back();
     character.Style = tools.Parsed.Styles[tools.Parsed.Origins[start].Style];
     character.Offset = tools.Parsed.Origins[start].Offset;
     character.IsAscii = written.size() == 1 && letter < 0x80;
-    character.IsSpace = written.size() == 1 && u_isWhitespace(letter);
+    character.IsSpace = written.size() == 1 && u_isWhitespace(written[0]);
     character.IsLineBreak = letter == '\n';
     const bool isBold = format.IsBold || character.Style.IsBold;
     character.Face = &format.Face->FindFontFor(character.IsLineBreak ? u" " : written, isBold);
@@ -206,7 +207,8 @@ void ShapedText::ShapeRun(Tools& tools, size_t first, size_t end, float letterSp
     }
     // Characters that became one glyph share its width, so that a caret can stand between them.
     size_t next = first + 1;
-    while (next < end && (g == count || tools.Starts[next + 1] <= infos[g].cluster)) characters_[next++].IsJoined = true;
+    while (next < end && (g == count || tools.Starts[next + 1] <= infos[g].cluster))
+      characters_[next++].IsJoined = true;
     const float spacing = width > 0 ? letterSpacing : 0;
     const float share = std::max(width + spacing, 0.0f) / static_cast<float>(next - first);
     for (size_t i = first; i < next; ++i) characters_[i].Advance = share;

@@ -176,7 +176,7 @@ void TextLayout::ShortenLine(const ShapedText& text, const TextFrame& frame, Lin
   const float ellipsisWidth = text.Ellipsis().Advance * line->Size;
   const bool hasEllipsis = frame.Overflow == TextOverflow::Ellipsis && FitsWidth(ellipsisWidth, frame);
   // The last line takes as much of the next word as fits.
-  const size_t end = &line == &lines_.back() ? characters.size() : line->End;
+  const size_t end = line == &lines_.back() ? characters.size() : line->End;
   float width = line->Width = hasEllipsis ? ellipsisWidth : 0;
   line->InkEnd = line->First;
   for (size_t i = line->First; i < end && !characters[i].IsLineBreak; ++i) {

@@ -50,8 +50,8 @@ struct TextFrame {
 
 /// The places of a text's characters in a box. y points up.
 ///
-/// In every font, a line is 1.2 times as high as its size, with the capitals in its middle. Since letters don't fill it,
-/// a box may be lower than its lines by 0.2 times the size.
+/// In every font, a line is 1.2 times as high as its size, with the capitals in its middle. Since letters don't fill
+/// it, a box may be lower than its lines by 0.2 times the size.
 class TextLayout {
  public:
   struct Line {

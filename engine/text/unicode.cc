@@ -1,7 +1,7 @@
 #include "engine/text/unicode.h"
 
-#include <unicode/unistr.h>
 #include <unicode/locid.h>
+#include <unicode/unistr.h>
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
@@ -11,8 +11,17 @@ namespace game {
 
 char32_t ReadCodePoint(std::string_view text, size_t* offset) {
   UChar32 codePoint;
-  U8_NEXT_OR_FFFD(text.data(), *offset, text.size(), codePoint);
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wconversion"  // inside ICU's macro
+  U8_NEXT_OR_FFFD(reinterpret_cast<const uint8_t*>(text.data()), *offset, text.size(), codePoint);
+#pragma GCC diagnostic pop
   return static_cast<char32_t>(codePoint);
+}
+
+char32_t ReadCodePoint(std::u16string_view text, size_t* offset) {
+  const char16_t first = text[(*offset)++];
+  if (!U16_IS_LEAD(first)) return first;
+  return static_cast<char32_t>(U16_GET_SUPPLEMENTARY(first, text[(*offset)++]));
 }
 
 void AppendUtf8(std::string* text, char32_t codePoint) {

@@ -11,6 +11,8 @@ inline constexpr char32_t REPLACEMENT_CHARACTER = 0xFFFD;
 
 /// Reads the code point at the offset, which must be inside the text, and moves the offset past it.
 char32_t ReadCodePoint(std::string_view text, size_t* offset);
+/// The same for valid UTF-16.
+char32_t ReadCodePoint(std::u16string_view text, size_t* offset);
 void AppendUtf8(std::string* text, char32_t codePoint);
 void AppendUtf16(std::u16string* text, char32_t codePoint);
 

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "base/log.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/canvas_scaler.h"
 #include "engine/canvas/canvas_system.h"
@@ -71,19 +72,11 @@ float Canvas::ComputeScaleFactor(Vector2 pixels) const {
   return factor > 0 && std::isfinite(factor) ? factor : 1;
 }
 
-void Canvas::FitToScreen() {
-  RectTransform* rect = FindRectTransform(*this);
-  if (!rect || !IsActiveAndEnabled() || !IsRoot()) return;
-  if (mode_ == Mode::World) {
-    scaleFactor_ = 1;
-    return;
-  }
-  const Vector2 pixels = PixelRect().Size();
-  scaleFactor_ = ComputeScaleFactor(pixels);
+void Canvas::CoverView(RectTransform* rect, const Camera* camera, Vector2 pixels) const {
   Vector3 center(pixels / 2.0f, 0);
   Quaternion rotation = NO_ROTATION;
   float pixelSide = 1;  // in the world
-  if (const Ref<Camera> camera = GetCamera()) {
+  if (camera) {
     center = camera->ViewportToWorldPoint({0.5f, 0.5f, planeDistance_});
     rotation = camera->GetTransform().Rotation();
     pixelSide = 2 * camera->HalfSizeAt(planeDistance_).y / pixels.y;
@@ -95,6 +88,23 @@ void Canvas::FitToScreen() {
   rect->SetRotation(rotation);
   rect->SetPosition(center);
   rect->SetSizeDelta(pixels / scaleFactor_);
+}
+
+void Canvas::FitToScreen() {
+  RectTransform* rect = FindRectTransform(*this);
+  if (!rect || !IsActiveAndEnabled() || !IsRoot()) return;
+  if (mode_ == Mode::World) {
+    scaleFactor_ = 1;
+    return;
+  }
+  if (mode_ == Mode::Camera && camera_ && camera_->Owner().IsInside(Owner())) {
+    // Following the camera would move the camera too, and both would fly away.
+    Log::Error("[Canvas] {} can't use a camera on or below its own object.", DebugName());
+    camera_ = nullptr;
+  }
+  const Vector2 pixels = PixelRect().Size();
+  scaleFactor_ = ComputeScaleFactor(pixels);
+  CoverView(rect, GetCamera().Get(), pixels);
 
   // A mesh may depend on the resolution, even if its rectangle stays the same.
   if (std::exchange(fittedPixels_, pixels) == pixels) return;

@@ -68,6 +68,8 @@ class Canvas final : public Drawable {
   /// The nearest one above its object, or null.
   const Canvas* FindParentCanvas() const;
   float ComputeScaleFactor(Vector2 pixels) const;
+  /// Places the rectangle over the camera's view, or without a camera over the screen's pixels.
+  void CoverView(RectTransform* rect, const Camera* camera, Vector2 pixels) const;
 
   Mode mode_ = Mode::Overlay;
   Ref<Camera> camera_;

@@ -19,6 +19,7 @@ constexpr PropertyId GLYPH_TEXTURE = "_GlyphTex";
 constexpr PropertyId SPRITES_KEYWORD = "SPRITES";
 constexpr PropertyId GLYPHS_KEYWORD = "GLYPHS";
 constexpr PropertyId MASK_KEYWORD = "MASK";
+constexpr PropertyId NO_ATLAS_KEYWORD = "NO_ATLAS";
 
 Matrix4 GetLocalMatrix(const Transform& transform) {
   const glm::mat3 axes = glm::mat3_cast(transform.LocalRotation());
@@ -73,6 +74,30 @@ Color32 MultiplyBytes(Color32 x, Color32 y) {
   return {multiply(x.r, y.r), multiply(x.g, y.g), multiply(x.b, y.b), multiply(x.a, y.a)};
 }
 
+/// Makes room at the end of a list, and returns where that begins.
+template <class T>
+T* ExtendList(std::vector<T>* list, size_t count) {
+  list->resize(list->size() + count);
+  return list->data() + list->size() - count;
+}
+
+/// `uv` is the part of the bound texture that holds the mesh's own.
+void AppendCanvasMesh(const CanvasMesh& mesh, Matrix4 toCanvas, Color32 tint, Rect uv, MeshData* joined) {
+  const auto firstVertex = static_cast<uint32_t>(joined->Positions.size());
+  Vector3* position = ExtendList(&joined->Positions, mesh.Vertices.size());
+  Color32* color = ExtendList(&joined->Colors, mesh.Vertices.size());
+  Vector4* coordinates = ExtendList(&joined->Uv0, mesh.Vertices.size());
+  const bool isTinted = tint != Color32{255, 255, 255, 255};
+  for (const CanvasVertex& vertex : mesh.Vertices) {
+    *position++ = TransformFlatPoint(toCanvas, vertex.Position);
+    *color++ = isTinted ? MultiplyBytes(vertex.Tint, tint) : vertex.Tint;
+    *coordinates++ = {vertex.GlyphEdge == 0 ? uv.Min() + vertex.Uv * uv.Size() : vertex.Uv, vertex.GlyphEdge,
+                      vertex.GlyphSoftness};
+  }
+  std::ranges::transform(mesh.Indices, ExtendList(&joined->Indices, mesh.Indices.size()),
+                         [firstVertex](uint32_t index) { return firstVertex + index; });
+}
+
 }  // namespace
 
 void CanvasBatcher::Clear() {
@@ -97,6 +122,8 @@ void CanvasBatcher::Refresh(const SceneObject& root, float scaleFactor) {
     Collect(root, NONE, NONE, 0);
     needsAssembly_ = true;
   }
+  // Others may share the draw call of a graphic whose texture was destroyed.
+  needsAssembly_ |= std::ranges::any_of(batches_, &Look::HasLostTexture, &Batch::Looks);
   RefreshNodes(root.Parent() ? GetGroupState(*root.Parent()).Alpha : 1);
   RefreshClips();
   RefreshItems();
@@ -172,7 +199,7 @@ bool CanvasBatcher::Assemble(CanvasSystem& system) {
   for (Item& item : items_) {
     const size_t firstVertex = next_.Positions.size(), firstIndex = next_.Indices.size();
     if (std::exchange(item.NeedsPlacing, false) || isAtlasNew) {
-      Place(&item, system);
+      Place(&item, system.Atlas());
     } else {
       Copy(item);
     }
@@ -187,7 +214,8 @@ bool CanvasBatcher::Assemble(CanvasSystem& system) {
 bool CanvasBatcher::FindCuts(const Item& item) {
   cuts_.clear();
   if (item.ClipIndex == NONE) return true;
-  const std::array<Vector2, 4> corners = TransformCorners(nodes_[item.NodeIndex].ToCanvas, item.Source->meshBounds_);
+  const std::array<Vector2, 4> corners =
+      TransformCorners(nodes_[item.NodeIndex].ToCanvas, item.Source->summary_.Extent);
   for (size_t clip = item.ClipIndex; clip != NONE; clip = clips_[clip].Outer) {
     for (const HalfPlane& side : clips_[clip].Sides) {
       const auto outside = std::ranges::count_if(corners, [&](Vector2 corner) { return side.Depth(corner) < 0; });
@@ -198,39 +226,32 @@ bool CanvasBatcher::FindCuts(const Item& item) {
   return true;
 }
 
-void CanvasBatcher::Place(Item* item, CanvasSystem& system) {
+SpriteAtlas::Region CanvasBatcher::FindRegion(const Item& item, SpriteAtlas& atlas) const {
+  const Graphic& graphic = *item.Source;
+  const Properties& values = graphic.GetMaterial().Values();
+  Texture* texture = graphic.MainTexture();
+  if (!texture) texture = values.GetTexture(MAIN_TEXTURE).Get();
+  if (values.HasKeyword(NO_ATLAS_KEYWORD) || (texture && graphic.summary_.ReadsBeyondTexture))
+    return atlas.FindOutside(texture);
+  if (!texture) return atlas.Find(nullptr, 1);
+  return atlas.Find(texture,
+                    FindTextureDensity(graphic.mesh_, *texture, nodes_[item.NodeIndex].ToCanvas, scaleFactor_));
+}
+
+void CanvasBatcher::Place(Item* item, SpriteAtlas& atlas) {
   const Graphic& graphic = *item->Source;
-  const CanvasMesh& mesh = graphic.mesh_;
+  const CanvasMeshSummary& summary = graphic.summary_;
   item->Looks = {};
-  if (mesh.Indices.empty() || !HasOpacity(*item) || (graphic.isMeshTransparent_ && !item->IsMaskShape)) return;
+  if (graphic.mesh_.Indices.empty() || !HasOpacity(*item) || !(summary.IsVisible || item->IsMaskShape)) return;
   if (!FindCuts(*item)) return;
+  const SpriteAtlas::Region region = summary.ReadsTexture ? FindRegion(*item, atlas) : SpriteAtlas::Region{nullptr};
+  item->Looks = {graphic.ownMaterial_ ? graphic.ownMaterial_.get() : graphic.material_, region.Holder,
+                 graphic.GlyphTexture(), summary.ReadsTexture, summary.HasGlyphs};
 
   const Node& node = nodes_[item->NodeIndex];
-  Look& look = item->Looks;
-  look.Surface = graphic.ownMaterial_ ? graphic.ownMaterial_.get() : graphic.material_;
-  look.ReadsMain = std::ranges::count(mesh.Vertices, 0.0f, &CanvasVertex::GlyphEdge) > 0;
-  look.Glyphs = graphic.GlyphTexture();
-  look.ReadsGlyphs = static_cast<bool>(look.Glyphs);
-  Rect uv;
-  if (look.ReadsMain) {
-    Texture* texture = graphic.MainTexture();
-    if (!texture && look.Surface) texture = look.Surface->Values().GetTexture(MAIN_TEXTURE).Get();
-    const SpriteAtlas::Region region =
-        system.Atlas().Find(texture, texture ? FindTextureDensity(mesh, *texture, node.ToCanvas, scaleFactor_) : 1);
-    if (!region.Holder) return;
-    look.Main = region.Holder;
-    uv = region.Uv;
-  }
-
-  const Color32 tint = ToColor32(graphic.Tint() * Color{1, 1, 1, node.Alpha});
-  const size_t firstVertex = next_.Positions.size(), firstIndex = next_.Indices.size();
-  for (const CanvasVertex& vertex : mesh.Vertices) {
-    next_.Positions.push_back(TransformFlatPoint(node.ToCanvas, vertex.Position));
-    next_.Colors.push_back(MultiplyBytes(vertex.Tint, tint));
-    next_.Uv0.emplace_back(vertex.GlyphEdge == 0 ? uv.Min() + vertex.Uv * uv.Size() : vertex.Uv, vertex.GlyphEdge,
-                           vertex.GlyphSoftness);
-  }
-  for (const uint32_t index : mesh.Indices) next_.Indices.push_back(static_cast<uint32_t>(firstVertex + index));
+  const size_t firstIndex = next_.Indices.size();
+  AppendCanvasMesh(graphic.mesh_, node.ToCanvas, ToColor32(graphic.Tint() * Color{1, 1, 1, node.Alpha}), region.Uv,
+                   &next_);
   for (const HalfPlane& cut : cuts_) ClipTriangles(&next_, firstIndex, cut, &scratch_);
 }
 
@@ -268,7 +289,7 @@ void CanvasBatcher::MakeBatches(const Material& defaultMaterial) {
 }
 
 void CanvasBatcher::AddBatch(const Item& item, StencilChange stencil) {
-  if (item.Indices.Count == 0) return;
+  if (item.Indices.Count == 0 || item.Looks.HasLostTexture()) return;
   const Look& look = item.Looks;
   if (stencil == StencilChange::Keep && !batches_.empty()) {
     Batch& last = batches_.back();
@@ -299,8 +320,7 @@ bool CanvasBatcher::Look::Absorb(const Look& other) {
 std::optional<DrawCall> CanvasBatcher::PrepareDrawCall(Batch* batch, const Matrix4& toWorld, bool testsDepth) const {
   const Look& look = batch->Looks;
   const Material& material = look.Surface ? *look.Surface : *defaultMaterial_;
-  const bool hasLostTexture = (look.ReadsMain && !look.Main) || (look.ReadsGlyphs && !look.Glyphs);
-  if (hasLostTexture || !material.GetShader()) return std::nullopt;
+  if (look.HasLostTexture() || !material.GetShader()) return std::nullopt;
 
   RenderState& state = batch->State;
   state = material.State().value_or(material.GetShader()->Passes()[0].State);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/canvas/mesh_clipping.h"
+#include "engine/canvas/sprite_atlas.h"
 #include "engine/graphics/graphics.h"
 #include "engine/math/rect.h"
 
@@ -65,6 +66,7 @@ class CanvasBatcher {
   struct Look {
     /// Makes it serve the other too, if they agree. Returns whether they do.
     bool Absorb(const Look& other);
+    bool HasLostTexture() const { return (ReadsMain && !Main) || (ReadsGlyphs && !Glyphs); }
 
     Ref<Material> Surface;  // none is the default
     Ref<Texture> Main;
@@ -106,8 +108,10 @@ class CanvasBatcher {
   bool HasOpacity(const Item& item) const;
   /// Fills `cuts_` with the sides of masks that cross it. False if it is wholly outside one.
   bool FindCuts(const Item& item);
+  /// Where its vertices read their texture from.
+  SpriteAtlas::Region FindRegion(const Item& item, SpriteAtlas& atlas) const;
   /// Appends it to `next_`, and notes how it looks.
-  void Place(Item* item, CanvasSystem& system);
+  void Place(Item* item, SpriteAtlas& atlas);
   /// Appends its part of the old mesh to `next_`.
   void Copy(const Item& item);
 

@@ -43,4 +43,18 @@ struct CanvasMesh {
   std::vector<uint32_t> Indices;
 };
 
+/// What a canvas has to know of a mesh whenever it places it.
+struct CanvasMeshSummary {
+  Rect Extent;
+  /// Whether any vertex has some opacity.
+  bool IsVisible = false;
+  bool HasGlyphs = false;
+  /// Whether any vertex is no glyph's, and whether one of those has texture coordinates beyond 0 to 1.
+  bool ReadsTexture = false;
+  bool ReadsBeyondTexture = false;
+};
+
+/// Throws if the indices don't make triangles of the vertices.
+CanvasMeshSummary Summarize(const CanvasMesh& mesh);
+
 }  // namespace game

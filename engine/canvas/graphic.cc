@@ -1,7 +1,5 @@
 #include "engine/canvas/graphic.h"
 
-#include <algorithm>
-#include <stdexcept>
 #include <utility>
 
 #include "engine/assets/codecs.h"
@@ -63,27 +61,13 @@ const CanvasMesh& Graphic::GetMesh() {
   try {
     PopulateMesh(mesh_);
     ForEachEnabled<MeshModifier>(Owner(), [this](MeshModifier& modifier, auto) { modifier.ModifyMesh(mesh_); });
-    InspectMesh();
+    summary_ = Summarize(mesh_);
   } catch (...) {
     LogCurrentException(this, "meshing");
     mesh_.Clear();
+    summary_ = {};
   }
   return mesh_;
-}
-
-void Graphic::InspectMesh() {
-  const size_t count = mesh_.Vertices.size();
-  if (mesh_.Indices.size() % 3 != 0 || std::ranges::any_of(mesh_.Indices, [&](uint32_t i) { return i >= count; })) {
-    throw std::logic_error("[Graphic] The indices of its mesh don't make triangles of its vertices.");
-  }
-  Vector2 min = count > 0 ? mesh_.Vertices[0].Position : Vector2(0), max = min;
-  isMeshTransparent_ = true;
-  for (const CanvasVertex& vertex : mesh_.Vertices) {
-    min = glm::min(min, vertex.Position);
-    max = glm::max(max, vertex.Position);
-    isMeshTransparent_ &= vertex.Tint.a == 0;
-  }
-  meshBounds_ = Rect::FromMinMax(min, max);
 }
 
 void Graphic::PopulateMesh(CanvasMesh& mesh) { mesh.AddRect(GetRectTransform(*this).GetRect(), ToColor32(color_)); }

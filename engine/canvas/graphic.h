@@ -14,7 +14,8 @@ namespace game {
 ///
 ///     Image: {color: "#FFC83A", raycastTarget: false, material: materials/desaturation.yaml}
 ///
-/// A material needs a shader of one pass that is built on shaders/canvas.glsl, and costs a draw call.
+/// A material needs a shader of one pass that is built on shaders/canvas.glsl, and costs a draw call. If it sets
+/// `NO_ATLAS: true`, its shader gets texture coordinates from 0 to 1, instead of those of the sprite in the atlas.
 class Graphic : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
@@ -69,17 +70,13 @@ class Graphic : public SceneComponent {
  private:
   friend class CanvasBatcher;
 
-  /// Finds the bounds and the opacity of the new mesh. Throws if it can't be drawn.
-  void InspectMesh();
-
   Color color_ = WHITE;
   Color tint_ = WHITE;
   bool isRaycastTarget_ = true;
   Ref<Material> material_;
   Owned<Material> ownMaterial_;
   CanvasMesh mesh_;
-  Rect meshBounds_;
-  bool isMeshTransparent_ = true;  // no vertex has any opacity
+  CanvasMeshSummary summary_;
   bool areVerticesDirty_ = true;
   uint32_t changeCount_ = 0;  // grows whenever it may look different
 };

@@ -65,7 +65,7 @@ void Image::Describe(Fields& fields) {
 
 void Image::SetSprite(Ref<Sprite> sprite) {
   // A destroyed sprite equals none, but it may still be on the screen.
-  if (sprite && sprite == sprite_) return;
+  if (sprite == sprite_ && (sprite || !isMeshOfSprite_)) return;
   sprite_ = std::move(sprite);
   MarkChanged();
 }
@@ -105,6 +105,7 @@ Rect Image::GetDrawnRect() const {
 }
 
 void Image::PopulateMesh(CanvasMesh& mesh) {
+  isMeshOfSprite_ = static_cast<bool>(sprite_);
   const Rect rect = GetDrawnRect();
   if (!(rect.width > 0 && rect.height > 0)) return;
   std::array<SliceEdges, 2> edges =

@@ -74,6 +74,7 @@ class Image : public Graphic, public ILayoutElement {
   FillMethod fillMethod_ = FillMethod::Horizontal;
   int fillOrigin_ = 0;
   float fillAmount_ = 1;
+  bool isMeshOfSprite_ = false;
   Vector2 knownPreferredSize_{0};  // the one that the layout was last marked for
 };
 

@@ -13,6 +13,7 @@ void RawImage::Describe(Fields& fields) {
 }
 
 void RawImage::SetTexture(Ref<Texture> texture) {
+  // A destroyed texture equals none, but its draw call is still there.
   if (texture && texture == texture_) return;
   texture_ = std::move(texture);
   SetMaterialDirty();

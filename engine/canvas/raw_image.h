@@ -13,7 +13,7 @@ class RawImage final : public Graphic {
 
   const Ref<Texture>& GetTexture() const { return texture_; }
   void SetTexture(Ref<Texture> texture);
-  /// The part of the texture that it shows. It may go beyond 0 to 1 only if the texture repeats.
+  /// The part of the texture that it shows. Beyond 0 to 1 it tiles, if the texture repeats.
   const Rect& UvRect() const { return uvRect_; }
   void SetUvRect(const Rect& rect);
 

@@ -26,15 +26,19 @@ Owned<Sprite> Sprite::Cut(Texture& texture, const Rect& pixels, float pixelsPerU
   sprite->Reset(TextureSpec{PixelSize(pixels.Size())});
   sprite->nativeSize_ = pixels.Size() / pixelsPerUnit;
   sprite->source_ = &texture;
-  // Half a pixel inwards, so that filtering doesn't reach its neighbours.
-  sprite->sourceUv_ = Rect::FromMinMax((pixels.Min() + 0.5f) / whole, (pixels.Max() - 0.5f) / whole);
+  sprite->sourcePixels_ = pixels;
+  if (const auto* outer = dynamic_cast<const Sprite*>(&texture); outer && outer->IsCut()) {
+    sprite->source_ = outer->source_;
+    sprite->sourcePixels_.x += outer->sourcePixels_.x;
+    sprite->sourcePixels_.y += outer->sourcePixels_.y;
+  }
   return sprite;
 }
 
 unsigned Sprite::Prepare() {
   if (source_) return source_->Prepare();
   // Most sprites are only ever drawn from the atlas, and never need a texture of their own.
-  if (!picture_.Pixels.empty() && !std::exchange(isWritten_, true)) Write({0, 0}, picture_);
+  if (!IsCut() && !std::exchange(isWritten_, true)) Write({0, 0}, picture_);
   return Texture::Prepare();
 }
 

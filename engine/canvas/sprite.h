@@ -61,9 +61,11 @@ class Sprite final : public Texture {
     std::optional<Rect> Uv;   // none if there was no room
   };
 
-  Picture picture_;  // empty if it was cut
+  bool IsCut() const { return picture_.Pixels.empty(); }
+
+  Picture picture_;
   Ref<Texture> source_;
-  Rect sourceUv_;
+  Rect sourcePixels_;
   Vector2 nativeSize_{1};
   SpriteBorder border_;
   std::array<AtlasEntry, LEVEL_COUNT> atlasEntries_;

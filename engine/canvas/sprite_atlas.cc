@@ -10,6 +10,10 @@ namespace {
 /// Linear filtering reads two pixels along each axis. Much beyond that, it skips so many that edges look ragged.
 constexpr float MAX_DENSITY = 2.4f;
 
+Picture MakeWhitePixel() { return Picture({1, 1}, {255, 255, 255, 255}); }
+
+Sprite* AsSprite(Texture* texture) { return static_cast<Sprite*>(Caster::To<Sprite>().Cast(texture)); }
+
 /// Averages squares of `step` pixels a side, and repeats the outermost pixels once all around, so that filtering never
 /// reaches a neighbour in the atlas.
 Picture ReduceAndPad(const Picture& picture, int step, PixelSize paddedSize) {
@@ -35,23 +39,27 @@ Picture ReduceAndPad(const Picture& picture, int step, PixelSize paddedSize) {
 
 }  // namespace
 
-SpriteAtlas::SpriteAtlas() : texture_(CreateAsset<Texture>()) { StartOver(); }
+SpriteAtlas::SpriteAtlas() : texture_(CreateAsset<Texture>()), white_(CreateAsset<Texture>()) {
+  white_->Reset(MakeWhitePixel());
+  StartOver();
+}
 
 void SpriteAtlas::StartOver() {
   texture_->Reset(TextureSpec{PixelSize(SIDE)});
   shelves_.clear();
   ++generation_;
   hasOverflowed_ = false;
-  const Vector2 white = Add(Picture({1, 1}, {255, 255, 255, 255}), 0)->Center();
+  const Vector2 white = Add(MakeWhitePixel(), 0)->Center();
   whiteUv_ = {white.x, white.y, 0, 0};
 }
 
 SpriteAtlas::Region SpriteAtlas::Find(Texture* texture, float density) {
   if (!texture) return {texture_.get(), whiteUv_};
-  auto* sprite = static_cast<Sprite*>(Caster::To<Sprite>().Cast(texture));
-  if (!sprite) return {texture};
-  if (sprite->picture_.Pixels.empty()) return {sprite->source_.Get(), sprite->sourceUv_};
-  if (sprite->Spec().Repeats || std::max(sprite->Size().x, sprite->Size().y) > MAX_SPRITE_SIDE) return {sprite};
+  Sprite* sprite = AsSprite(texture);
+  if (!sprite || sprite->IsCut() || sprite->Spec().Repeats ||
+      std::max(sprite->Size().x, sprite->Size().y) > MAX_SPRITE_SIDE) {
+    return FindOutside(texture);
+  }
 
   int level = 0;
   for (; density > MAX_DENSITY && level + 1 < Sprite::LEVEL_COUNT; density /= 2) ++level;
@@ -61,6 +69,17 @@ SpriteAtlas::Region SpriteAtlas::Find(Texture* texture, float density) {
     hasOverflowed_ |= !entry.Uv;
   }
   return entry.Uv ? Region{texture_.get(), *entry.Uv} : Region{sprite};
+}
+
+SpriteAtlas::Region SpriteAtlas::FindOutside(Texture* texture) const {
+  if (!texture) return {white_.get()};
+  const Sprite* sprite = AsSprite(texture);
+  if (!sprite || !sprite->IsCut()) return {texture};
+  if (!sprite->source_) return {nullptr};
+  // Half a pixel inwards, so that filtering doesn't reach its neighbours.
+  const Rect& pixels = sprite->sourcePixels_;
+  const Vector2 whole = sprite->source_->Size();
+  return {sprite->source_.Get(), Rect::FromMinMax((pixels.Min() + 0.5f) / whole, (pixels.Max() - 0.5f) / whole)};
 }
 
 std::optional<Rect> SpriteAtlas::Add(const Picture& picture, int level) {

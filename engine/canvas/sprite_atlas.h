@@ -30,6 +30,8 @@ class SpriteAtlas {
   /// Where to read a texture from, if that many of its pixels lie along one pixel of the screen. That is the atlas for
   /// most sprites, and else the texture itself. Null is white.
   Region Find(Texture* texture, float density);
+  /// The same, but never in the atlas.
+  Region FindOutside(Texture* texture) const;
 
   /// Whether a sprite has found no room, for the first time since it started over.
   bool HasOverflowed() const { return hasOverflowed_; }
@@ -49,6 +51,7 @@ class SpriteAtlas {
   std::optional<glm::ivec2> Allocate(PixelSize size);
 
   Owned<Texture> texture_;
+  Owned<Texture> white_;
   std::vector<Shelf> shelves_;
   Rect whiteUv_;
   uint32_t generation_ = 0;

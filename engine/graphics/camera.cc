@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "base/scope_exit.h"
+#include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/graphics/rendering.h"
 #include "engine/graphics/screen.h"
@@ -127,8 +128,10 @@ void Camera::CallHooks(void (ICameraHooks::*hook)(Camera&), std::string_view nam
 
 void Camera::Render() {
   if (isRendering_) throw std::logic_error(fmt::format("[Camera] {} is rendering already.", DebugName()));
+  Rendering& rendering = Rendering::Current();
+  if (!rendering.isDrawingFrame_ && !rendering.currentCamera_) App::Current().LayingOut.RaiseGuarded("LayingOut");
   Graphics& graphics = Graphics::Current();
-  Camera*& current = Rendering::Current().currentCamera_;
+  Camera*& current = rendering.currentCamera_;
   const ScopeExit restore([&, camera = current, target = Ref(&graphics.GetTarget()), view = graphics.View(),
                            projection = graphics.Projection()] {
     isRendering_ = false;

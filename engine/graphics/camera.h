@@ -95,7 +95,7 @@ class Camera final : public SceneComponent {
   /// The ray starts at the near clip distance.
   WorldRay ScreenPointToRay(Vector2 screen, bool scaleForCamera = false) const;
 
-  /// Draws now, even if it is disabled. The target and the view of `Graphics` stay as they were.
+  /// Draws now, even if it is disabled, with all canvases up to date. The target and the view of `Graphics` stay.
   void Render();
 
  private:

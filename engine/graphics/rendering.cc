@@ -27,7 +27,11 @@ void Rendering::DrawFrame(bool isSkipped) {
   Graphics& graphics = Graphics::Current();
   graphics.BeginFrame();
   graphics.SetSkipping(isSkipped);
-  const ScopeExit resume([&] { graphics.SetSkipping(false); });
+  isDrawingFrame_ = true;
+  const ScopeExit resume([&] {
+    graphics.SetSkipping(false);
+    isDrawingFrame_ = false;
+  });
   const auto raiseOnScreen = [&](Signal<>& signal, std::string_view name) {
     const Vector2 size = CurrentScreen().Size();
     graphics.SetTarget(nullptr);

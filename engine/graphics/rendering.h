@@ -51,6 +51,7 @@ class Rendering final : public Object {
   std::vector<Drawable*> drawables_;
   Camera* currentCamera_ = nullptr;
   bool skipsFrames_ = false;
+  bool isDrawingFrame_ = false;
 };
 
 }  // namespace game

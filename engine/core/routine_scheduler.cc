@@ -6,10 +6,10 @@
 
 namespace game {
 
-void RoutineHandle::Stop() const {
-  if (!IsRunning()) return;
+Routine RoutineHandle::Release() const {
+  if (!IsRunning()) return {};
   routine_->IsRunning = false;
-  routine_->Body = {};
+  return std::move(routine_->Body);
 }
 
 RoutineHandle RoutineScheduler::Start(Routine routine, Object* host, std::vector<RoutineHandle>* hostsRoutines) {

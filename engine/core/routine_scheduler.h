@@ -28,7 +28,9 @@ class RoutineHandle {
 
   bool IsRunning() const { return routine_ && routine_->IsRunning; }
   /// Does nothing if the routine has ended.
-  void Stop() const;
+  void Stop() const { (void)Release(); }
+  /// Stops the routine and hands it over. Its local variables live for as long as the result.
+  Routine Release() const;
 
  private:
   Ref<ScheduledRoutine> routine_;

@@ -64,7 +64,12 @@ void SceneComponent::DescribeBuiltIn(Fields& fields) {
 }
 
 void SceneComponent::Refresh() {
-  if (!Owner().IsActive()) StopAllRoutines();
+  // The routines are freed last, because the destructors of their local variables may activate the object again. Before
+  // `OnDisabled`, that would leave the component without its routines and without an `OnEnabled` to start them anew.
+  std::vector<Routine> stopped;
+  if (!Owner().IsActive()) {
+    for (const RoutineHandle& routine : std::exchange(routines_, {})) stopped.push_back(routine.Release());
+  }
   if (phase_ == Phase::New && Owner().IsActive() && !isFinished_) {
     phase_ = Phase::Creating;
     Guard(this, "OnCreated", [this] { OnCreated(); });

@@ -2,7 +2,9 @@
 
 #include <map>
 #include <stdexcept>
+#include <utility>
 
+#include "base/scope_exit.h"
 #include "tests/engine/probe.h"
 #include "tests/engine/test_app.h"
 
@@ -216,6 +218,32 @@ TEST(LifeCycle, SurvivesAnythingAtAnyMoment) {
       }
     }
   }
+}
+
+/// Counts frames in a routine that activates the object again the first time that it is stopped.
+class Rebounder final : public SceneComponent {
+ public:
+  int Frames = 0;
+
+ private:
+  void OnEnabled() override { Start(Count()); }
+  Routine Count() {
+    const ScopeExit rebound([this] {
+      if (!std::exchange(hasRebounded_, true)) Owner().SetActive(true);
+    });
+    for (;; ++Frames) co_await NextFrame();
+  }
+
+  bool hasRebounded_ = false;
+};
+
+TEST(LifeCycle, AComponentThatItsStoppedRoutineActivatesAgainIsEnabledAnew) {
+  TestApp app;
+  const Ref<Rebounder> rebounder = SceneObject::Create("A")->AddComponent<Rebounder>();
+  rebounder->Owner().SetActive(false);
+  app.Frames(3);
+  EXPECT_TRUE(rebounder->IsActiveAndEnabled());
+  EXPECT_EQ(rebounder->Frames, 3);
 }
 
 }  // namespace

@@ -16,9 +16,10 @@
 // Objects: `.` is the player's own. A name is that of a child, or else of any object further below, and a path may
 // follow it. A track whose object or component is missing waits until it is there; see missing_targets.h.
 //
-// Fields: `Class.field`, for one coordinate with `.x` or `.a` after it. `active` and the fields of the object's
-// transform need no class. Floats, vectors, colours, rectangles, anchors and rotations change smoothly; rotations are
-// Euler angles, so `[0, 360]` is a whole turn. All other fields, such as bools and sprites, jump at their keys.
+// Fields: `Class.field` with the exact class, and `.x` or `.a` after it for one coordinate. `active` and the fields of
+// the object's transform need no class. Floats, vectors, colours, rectangles, anchors and rotations change smoothly;
+// rotations are Euler angles, so `[0, 360]` is a whole turn. All other fields, such as bools and sprites, jump at their
+// keys.
 //
 // Values: one value, as a template would write it, is held. Otherwise they are the keys of a `Curve`. Values without
 // times are spread over the length, except for whole vectors, where a list of numbers is one value.

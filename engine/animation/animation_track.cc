@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "base/text.h"
+#include "engine/animation/animator_controller.h"
 #include "engine/assets/class_registry.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/rect_transform.h"
@@ -80,6 +81,7 @@ class TrackReader {
       const std::string owner = track_.Class ? track_.Class->GetFields().ClassName() : "a transform";
       entry_.Fail(fmt::format("{} has no field '{}'", owner, name));
     }
+    if (track_.Field->Is<Ref<AnimatorController>>()) entry_.Fail("a running animator can't get another controller");
     track_.Kind = GetTrackKind(*track_.Field, track_.Class);
     count_ = track_.Kind == TrackKind::Rotation ? 3 : std::max(CountFloats(*track_.Field), 1);
     track_.Coordinates = static_cast<uint8_t>((1 << count_) - 1);

@@ -1,5 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
+#include "engine/animation/randomize_animation_offset.h"
+#include "engine/animation/unscaled_animation_player.h"
 #include "engine/assets/class_registry.h"
 #include "engine/assets/engine_classes.h"
 
@@ -10,6 +12,8 @@ void RegisterAnimationClasses(ClassRegistry& classes) {
   classes.Register<Animator>("Animator");
   classes.Register<AnimatorController>("AnimatorController");
   classes.Register<ClipPlayer>("ClipPlayer");
+  classes.Register<RandomizeAnimationOffset>("RandomizeAnimationOffset");
+  classes.Register<UnscaledAnimationPlayer>("UnscaledAnimationPlayer");
 }
 
 }  // namespace game

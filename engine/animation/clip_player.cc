@@ -200,6 +200,7 @@ void ClipPlayer::OnEnabled() {
 }
 
 void ClipPlayer::OnDisabled() {
+  automaticStart_ = nullptr;
   if (!Owner().IsActive()) Stop();
 }
 
@@ -218,8 +219,8 @@ void ClipPlayer::Animate() {
   WritePose();
   for (ClipState& state : States()) {
     if (!state.IsEnabled) continue;
-    // A clip that ends while it fades out holds its last pose until the fade is over.
-    const bool isOver = state.IsFadingOut() ? state.Weight == 0 : state.Wrap == WrapMode::Once && state.IsAtEnd();
+    // A clip that ends while it fades holds its last pose until the fade is over.
+    const bool isOver = state.fade_ ? state.IsFadedOut() : state.Wrap == WrapMode::Once && state.IsAtEnd();
     if (isOver || !state.clip_) StopState(state);
   }
 }

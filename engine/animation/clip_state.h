@@ -46,7 +46,7 @@ class ClipState {
   };
 
   bool IsAtEnd() const { return Speed > 0 ? Time() >= Length() - 1e-6f : Speed < 0 && Time() <= 0; }
-  bool IsFadingOut() const { return fade_ && fade_->TargetWeight == 0; }
+  bool IsFadedOut() const { return fade_ && fade_->TargetWeight == 0 && Weight == 0; }
 
   std::string name_;
   Ref<AnimationClip> clip_;

@@ -170,7 +170,9 @@ void PoseMixer::Channel::Accumulate(const AnimationTrack& track, float time, flo
   if (weight <= 0) return;
   Driven |= coordinates;
   if (Kind == TrackKind::Stepped) {
-    if (weight >= 0.5f) Step = track.EvaluateStep(time);
+    if (weight >= HeaviestWeight) HeaviestStep = track.EvaluateStep(time);
+    HeaviestWeight = std::max(HeaviestWeight, weight);
+    Weight.x += weight;
     return;
   }
   const Vector4 value = track.Evaluate(time, Rest);
@@ -181,6 +183,11 @@ void PoseMixer::Channel::Accumulate(const AnimationTrack& track, float time, flo
 
 void PoseMixer::Channel::FinishLayer() {
   if (Weight == Vector4(0)) return;
+  if (Kind == TrackKind::Stepped) {
+    if (Weight.x >= 0.5f) Step = HeaviestStep;
+    HeaviestWeight = Weight.x = 0;
+    return;
+  }
   const Vector4 below = Kind == TrackKind::Rotation ? NearerSign(Value, Sum) : Value;
   Value = Sum / glm::max(Weight, 1.0f) + below * glm::max(1.0f - Weight, 0.0f);
   if (Kind == TrackKind::Rotation) Value = glm::normalize(Value);

@@ -14,6 +14,7 @@ namespace game {
 ///
 /// A field's rest value is the one that it had when a clip began to drive it. Where the weights for a field add up to
 /// less than 1, the lower layers fill up, and in the end the rest value. A bool is true while any share of it is.
+/// Other values that can't be blended come from the clip with the largest weight.
 class PoseMixer {
  public:
   /// What happens to a field that an earlier pose has changed, and that the new one has no track for.
@@ -66,7 +67,9 @@ class PoseMixer {
     // Only for stepped tracks.
     const FieldType* Type = nullptr;
     std::shared_ptr<void> RestStep;
-    const void* Step = nullptr;
+    const void* Step = nullptr;          // of the finished layers
+    const void* HeaviestStep = nullptr;  // of the current layer
+    float HeaviestWeight = 0;
     const void* WrittenStep = nullptr;
   };
   /// A call that is due after the fields are written.

@@ -31,6 +31,7 @@ App::App(AppOptions options)
       chance_(options.Seed),
       device_(std::move(options.Device)),
       screen_(options.Screen),
+      audio_(options.Audio),
       assets_(std::in_place, std::move(options.Classes), IndexAssets(device_, options.MoreAssets)),
       scene_(clock_, options.Scenes),
       services_(std::move(options.Factories)) {
@@ -63,6 +64,7 @@ void App::Frame(double seconds) {
   const Scope scope(*this);
   seconds = std::max(0.0, seconds);
   clock_.PassRealTime(seconds);
+  audio_.Advance(seconds);
   if (isRunning_ && !isPaused_) RunFrame(seconds);
   if (isQuitRequested_) Close();
   FreeDead();
@@ -94,11 +96,13 @@ void App::RunFrame(double seconds) {
   Drawing.RaiseGuarded("Drawing");
   routines.Resume(RoutineScheduler::Stage::EndOfFrame);
   scene_.DestroyDoomed();
+  audio_.UpdateVoices();
 }
 
 void App::SetPaused(bool isPaused) {
   if (!isRunning_ || std::exchange(isPaused_, isPaused) == isPaused) return;
   const Scope scope(*this);
+  audio_.SetPaused(isPaused);
   PauseChanged.RaiseGuarded("PauseChanged", isPaused);
   // A phone may end a paused application without another word.
   if (isPaused) device_.Save();

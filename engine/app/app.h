@@ -12,6 +12,7 @@
 #include "base/log.h"
 #include "engine/app/services.h"
 #include "engine/assets/assets.h"
+#include "engine/audio/audio_system.h"
 #include "engine/core/chance.h"
 #include "engine/core/clock.h"
 #include "engine/core/signal.h"
@@ -25,6 +26,7 @@ namespace game {
 struct AppOptions {
   DeviceOptions Device;
   ScreenOptions Screen;
+  AudioTarget Audio = AudioTarget::None;
   ClassRegistry Classes;
   ServiceFactories Factories;
   /// The names of the scenes' assets, by number. The first is loaded in the first frame.
@@ -94,6 +96,7 @@ class App {
   Assets& GetAssets() { return *assets_; }
   Device& GetDevice() { return device_; }
   Screen& GetScreen() { return screen_; }
+  AudioSystem& GetAudio() { return audio_; }
   Translations& GetTranslations() { return translations_; }
 
   /// This client's one value of a type, in place of a static variable. It survives scenes and resets of the services.
@@ -135,6 +138,7 @@ class App {
   Chance chance_;
   Device device_;
   Screen screen_;
+  AudioSystem audio_;
   Translations translations_;
   std::optional<Assets> assets_;
   SceneGraph scene_;

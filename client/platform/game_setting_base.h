@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+namespace game {
+
+/// A setting that the player chooses in steps, from 0 to a maximum. It keeps no value itself: the chosen step and the
+/// device's default are in the device's settings.
+class GameSettingBase {
+ public:
+  GameSettingBase(const GameSettingBase&) = delete;
+  GameSettingBase& operator=(const GameSettingBase&) = delete;
+  virtual ~GameSettingBase() = default;
+
+  virtual std::string AnalyticsKey() const = 0;
+  virtual std::string AnalyticsValue() const = 0;
+
+  int MaximumSteps() const { return GetMaxSteps(); }
+
+  /// The chosen step, or else the default. Never outside the range of steps, whatever is stored.
+  int CurrentStep() const;
+  /// Doesn't apply it. After choosing the default's step, the setting follows the default again.
+  void SetCurrentStep(int step);
+
+  /// The highest step, unless another was stored for this device.
+  int DefaultSetting() const;
+  void SetDefaultSetting(int step);
+
+  /// Whether no step was chosen.
+  bool UseDefaultSetting() const;
+  /// True forgets the chosen step, and false does nothing.
+  void SetUseDefaultSetting(bool usesDefault);
+
+  void Apply() { ApplySetting(CurrentStep()); }
+
+ protected:
+  /// The name of the class is the key of the chosen step.
+  explicit GameSettingBase(std::string typeName) : typeName_(std::move(typeName)) {}
+
+ private:
+  virtual void ApplySetting(int step) = 0;
+  virtual int GetMaxSteps() const = 0;
+
+  std::string DefaultKey() const { return typeName_ + "_default"; }
+  int ReadStep(const std::string& key, int fallback) const;
+
+  std::string typeName_;
+};
+
+}  // namespace game

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -82,7 +83,7 @@ class Synthesizer {
       ApplyReverb(*layer.WithReverb, &sound);
     }
     float level = layer.Level;
-    if (layer.Loudness) level += *layer.Loudness - MeasureLoudness(sound).value_or(*layer.Loudness);
+    if (layer.Loudness) level += *layer.Loudness - Measure(sound).value_or(*layer.Loudness);
     if (recipe_.IsStereo && layer.Pan != 0) sound.Pan(layer.Pan);
     mix->Add(sound, SecondsToSamples(layer.At), DecibelsToGain(level));
   }
@@ -130,8 +131,17 @@ class Synthesizer {
     return sound;
   }
 
+  /// A short loop is measured while it repeats, since no silence follows it.
+  std::optional<float> Measure(const Waveform& sound) const {
+    if (!recipe_.LoopSeconds || *recipe_.LoopSeconds >= 1) return MeasureLoudness(sound);
+    Waveform repeated;
+    const size_t period = SecondsToSamples(*recipe_.LoopSeconds);
+    for (size_t start = 0; start < SecondsToSamples(10); start += period) repeated.Add(sound, start);
+    return MeasureLoudness(repeated);
+  }
+
   void Normalize(Waveform* sound) const {
-    const std::optional<float> loudness = MeasureLoudness(*sound);
+    const std::optional<float> loudness = Measure(*sound);
     if (!loudness) recipe_.Source.Fail("the sound is silent");
     const float loudest = *loudness + HIGHEST_PEAK - GainToDecibels(sound->Peak());
     if (recipe_.Loudness && *recipe_.Loudness > loudest) {

@@ -31,9 +31,7 @@ Rect Intersect(const Rect& a, const Rect& b) {
 bool IsMask(SceneComponent* component) { return AsHandler<RectMask>(component) || AsHandler<Mask>(component); }
 
 /// A transparent image counts, because that is one way to catch touches.
-bool IsDrawn(const Ref<Graphic>& graphic) {
-  return graphic->IsEnabled();
-}
+bool IsDrawn(const Ref<Graphic>& graphic) { return graphic->IsEnabled(); }
 
 // These return what is wrong with an object, as the rest of a sentence about it, or nothing.
 

@@ -107,8 +107,7 @@ void EventTranslator::Translate(const SDL_TouchFingerEvent& event) {
   const SdlFinger finger{event.touchId, event.fingerId};
   auto slot = std::find(fingers_.begin(), fingers_.end(), finger);
   if (slot == fingers_.end()) {
-    // Fingers on a touch pad have no place on the screen.
-    if (event.type != SDL_FINGERDOWN || SDL_GetTouchDeviceType(event.touchId) > SDL_TOUCH_DEVICE_DIRECT) return;
+    if (event.type != SDL_FINGERDOWN) return;
     slot = std::find(fingers_.begin(), fingers_.end(), std::nullopt);
     if (slot == fingers_.end()) slot = fingers_.emplace(slot);
     *slot = finger;

@@ -31,6 +31,11 @@ double SecondsSinceBoot() {
   return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
+/// Such a finger has no place on the screen. It moves the mouse.
+bool IsFingerOnTouchPad(const SDL_Event& event) {
+  return event.type == SDL_FINGERDOWN && SDL_GetTouchDeviceType(event.tfinger.touchId) != SDL_TOUCH_DEVICE_DIRECT;
+}
+
 void SetInputHints() {
   // Otherwise each finger would come a second time as the mouse.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -152,7 +157,7 @@ void Window::ReadEvents(App& app) {
   app.GetScreen().SetNativeSize(DrawableSize());
   translator_.SetWindowSize(SizeInPoints(), DrawableSize());
   for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0;) {
-    translator_.Translate(event);
+    if (!IsFingerOnTouchPad(event)) translator_.Translate(event);
   }
 }
 

@@ -3,7 +3,7 @@
 //     Button:
 //       interactable: true
 //       targetGraphic: Frame       # what is tinted; otherwise the graphic on its own object
-//       colors: {normal: "#FFFFFF", highlighted: "#F2F2F2", pressed: "#C4C4C4", disabled: "#8C8C8C"}
+//       colors: {normal: "#FFFFFF", highlighted: "#F2F2F2", pressed: "#D6D1D1", disabled: "#8080A1"}
 //       tints: true
 //       animates: false            # sets the bools Highlighted, Pressed and Disabled of its own object's Animator
 #pragma once
@@ -36,8 +36,8 @@ class Selectable : public SceneComponent,
 
     Color Normal = WHITE;
     Color Highlighted{0.95f, 0.95f, 0.95f, 1};
-    Color Pressed{0.77f, 0.77f, 0.77f, 1};
-    Color Disabled{0.55f, 0.55f, 0.55f, 1};
+    Color Pressed{0.84f, 0.82f, 0.82f, 1};
+    Color Disabled{0.5f, 0.5f, 0.63f, 1};
   };
 
   void Describe(Fields& fields) override;

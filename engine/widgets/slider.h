@@ -8,7 +8,8 @@
 //       handle: Knob               # is anchored at the value, within its parent
 //       onValueChanged: [Music.SetVolume]
 //
-// selectable.h has the other fields. A progress bar is `{fill: Fill, interactable: false, tints: false}`.
+// selectable.h has the other fields. A progress bar is `{fill: Fill, interactable: false, tints: false}`. Inside a
+// button, its graphics need `raycastTarget: false`, or it keeps the click from the button.
 #pragma once
 
 #include "engine/assets/wired_event.h"

@@ -59,6 +59,8 @@ Window::Window(const WindowOptions& options) {
                           options.IsOffScreen ? SDL_HINT_OVERRIDE : SDL_HINT_NORMAL);
   // SDL turns these signals into events, which only the loop of a visible window reads.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, options.IsOffScreen ? "1" : "0");
+  // Where there is no driver, EGL reports that. GLX would end the process.
+  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
   SetInputHints();
   require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no display to open a window on.");
 

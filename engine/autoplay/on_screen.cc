@@ -5,6 +5,9 @@
 #include <string_view>
 
 #include "engine/scene/scene_graph.h"
+#include "engine/text/label.h"
+#include "engine/text/rich_text.h"
+#include "engine/text/unicode.h"
 
 namespace game {
 namespace {
@@ -18,7 +21,21 @@ bool IsInsidePath(const SceneObject* object, std::string_view path) {
   return path.empty();
 }
 
+std::string ReadLabel(const Label& label) {
+  ParsedText parsed;
+  parsed.Parse(label.Text(), label.IsRichText());
+  std::string text;
+  for (size_t offset = 0; offset < parsed.Units.size();) AppendUtf8(&text, ReadCodePoint(parsed.Units, &offset));
+  return text;
+}
+
 }  // namespace
+
+OnScreen OnScreen::Text(std::string text) {
+  OnScreen thing("");
+  thing.text_ = std::move(text);
+  return thing;
+}
 
 OnScreen OnScreen::Inside(const std::string& path) const {
   OnScreen thing = *this;
@@ -45,6 +62,10 @@ void OnScreen::Collect(SceneObject& object, std::vector<SceneObject*>* found) co
 
 bool OnScreen::Fits(const SceneObject& object) const {
   if (object_) return object_->Get() == &object;
+  if (text_) {
+    const Ref<Label> label = object.GetComponent<Label>();
+    return label && ReadLabel(*label) == *text_;
+  }
   return object.Name() == std::string_view(path_).substr(path_.rfind('/') + 1) && IsInsidePath(&object, path_);
 }
 

@@ -21,11 +21,12 @@ class OnScreen {
   OnScreen(std::string path) : path_(std::move(path)) {}
   OnScreen(const char* path) : path_(path) {}
   OnScreen(Ref<SceneObject> object) : object_(std::move(object)) {}
+  static OnScreen Text(std::string text);
 
   /// Only what is on or below an object with that path.
   OnScreen Inside(const std::string& path) const;
-  /// One of several, counted from 0 in the order of the hierarchy. Invisible ones do not count; those that are
-  /// scrolled out of view do.
+  /// One of several, counted from 0 in the order of the hierarchy. Invisible ones don't count, but those
+  /// that are scrolled out of view do.
   OnScreen At(size_t index) const;
 
   /// All in the current scene that fit, shown or not.

@@ -14,6 +14,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/input/event_system.h"
 #include "engine/input/send_event.h"
+#include "engine/text/label.h"
 #include "engine/widgets/selectable.h"
 
 namespace game {
@@ -31,7 +32,9 @@ Rect Intersect(const Rect& a, const Rect& b) {
 bool IsMask(SceneComponent* component) { return AsHandler<RectMask>(component) || AsHandler<Mask>(component); }
 
 /// A transparent image counts, because that is one way to catch touches.
-bool IsDrawn(const Ref<Graphic>& graphic) { return graphic->IsEnabled(); }
+bool IsDrawn(const Ref<Graphic>& graphic) {
+  return graphic->IsEnabled() && (graphic->GetColor().a >= MIN_VISIBLE_ALPHA || !graphic.As<Label>());
+}
 
 // These return what is wrong with an object, as the rest of a sentence about it, or nothing.
 
@@ -60,36 +63,36 @@ SceneObject* FindPointerReceiver(SceneObject* object) {
   return FindEventReceiver<IPointerDownHandler, IPointerClickHandler, IDragHandler>(object);
 }
 
-/// The middle of a box first, and then a grid over it.
-std::vector<Vector2> GetPointsToTry(const Rect& box) {
+/// A point at which a finger lands on something that the test accepts: the middle, or else one of a grid.
+template <class Test>
+std::optional<Vector2> FindPoint(const Rect& box, const Test& accepts) {
   constexpr float SHARES[] = {0.5f, 0.3f, 0.7f, 0.1f, 0.9f};
-  std::vector<Vector2> points;
   for (const float y : SHARES) {
-    for (const float x : SHARES) points.push_back(box.Min() + box.Size() * Vector2(x, y));
+    for (const float x : SHARES) {
+      const Vector2 point = box.Min() + box.Size() * Vector2(x, y);
+      SceneObject* hit = EventSystem::Current().FindObjectAt(point);
+      if (hit && accepts(hit)) return point;
+    }
   }
-  return points;
+  return std::nullopt;
 }
 
 std::string CheckReachable(SceneObject& object, Vector2* point) {
-  EventSystem& events = EventSystem::Current();
   const SceneObject* receiver = FindPointerReceiver(&object);
-  std::optional<Vector2> onChild;
-  for (const Vector2 tried : GetPointsToTry(GetShownBox(object))) {
-    SceneObject* hit = events.FindObjectAt(tried);
-    if (!hit) continue;
-    // A button's caption is reached through the button's frame. A panel is best touched beside the widgets on it.
-    if (receiver && FindPointerReceiver(hit) == receiver && (receiver == &object || !hit->IsInside(object))) {
-      *point = onChild && receiver != &object ? *onChild : tried;
-      return "";
-    }
-    if (!onChild && hit->IsInside(object)) onChild = tried;
-  }
-  if (onChild) {
-    *point = *onChild;
+  const auto reachesReceiver = [&](SceneObject* hit) { return receiver && FindPointerReceiver(hit) == receiver; };
+  const Rect box = GetShownBox(object);
+  std::optional<Vector2> free;
+  // A panel that handles touches itself is touched beside the widgets on it.
+  if (receiver == &object) free = FindPoint(box, reachesReceiver);
+  if (!free) free = FindPoint(box, [&](SceneObject* hit) { return hit->IsInside(object); });
+  // A button's caption is reached through the button's frame.
+  if (!free) free = FindPoint(box, reachesReceiver);
+  if (free) {
+    *point = *free;
     return "";
   }
 
-  const SceneObject* hit = events.FindObjectAt(*point);
+  const SceneObject* hit = EventSystem::Current().FindObjectAt(*point);
   if (!GetGroupState(object).BlocksRaycasts) return "catches no touches, because a canvas group lets them through";
   if (!hit || object.IsInside(*hit)) return "catches no touches: it needs a raycast target and an enabled raycaster";
   return fmt::format("is covered by \"{}\"", hit->Path());

@@ -51,14 +51,14 @@ class ClickableWidget final : public Widget<2>, public IClickable {
 /// Thirty rows of ten objects. One object in each row can be clicked.
 std::string WriteScreen() {
   const std::string common = R"(
-    Label: {text: army_title, size: 24, color: "#FFD84A"}
-    Image: {margins: [1, 2, 3, 4], partner: ..})";
+    Caption: {text: army_title, size: 24, color: "#FFD84A"}
+    Icon: {margins: [1, 2, 3, 4], partner: ..})";
   std::string text;
   for (int row = 0; row < 30; ++row) {
-    text += fmt::format("/Row{}:{}\n    Button: {{partner: Cell0}}\n", row, common);
+    text += fmt::format("/Row{}:{}\n    Clickable: {{partner: Cell0}}\n", row, common);
     for (int cell = 0; cell < 9; ++cell) {
-      text += fmt::format("    /Cell{}:\n      Label: {{text: army_unit, size: 18, color: \"#FFFFFF\"}}\n", cell);
-      text += "      Image: {margins: [1, 2, 3, 4], partner: ..}\n      Image#2: {size: 2}\n";
+      text += fmt::format("    /Cell{}:\n      Caption: {{text: army_unit, size: 18, color: \"#FFFFFF\"}}\n", cell);
+      text += "      Icon: {margins: [1, 2, 3, 4], partner: ..}\n      Icon#2: {size: 2}\n";
     }
   }
   return text;
@@ -69,9 +69,9 @@ struct ScreenClient {
     Folder.Write("assets/screen.yaml", WriteScreen());
     AppOptions options;
     options.Device = DeviceOptions::InFolder(Folder.Path(), Folder.Path());
-    options.Classes.Register<Widget<0>>("Label");
-    options.Classes.Register<Widget<1>>("Image");
-    options.Classes.Register<ClickableWidget>("Button");
+    options.Classes.Register<Widget<0>>("Caption");
+    options.Classes.Register<Widget<1>>("Icon");
+    options.Classes.Register<ClickableWidget>("Clickable");
     return options;
   }
 

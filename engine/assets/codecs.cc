@@ -18,10 +18,11 @@ void Codec<Quaternion>::Read(const YamlNode& node, Quaternion& value, AssetReade
   value = FromEulerAngles(degrees);
 }
 
-void Codec<Color>::Read(const YamlNode& node, Color& value, AssetReader& reader) {
+Color ReadColor(const YamlNode& node) {
   Vector4 channels{0};
   if (node.IsList()) {
-    Codec<Vector4>::Read(node, channels, reader);
+    if (node.Children.size() != 4) node.FailExpecting("4 numbers");
+    for (int i = 0; i < 4; ++i) channels[i] = node.Children[static_cast<size_t>(i)].AsNumber<float>();
   } else {
     const std::string text = node.Scalar.size() == 7 ? node.Scalar + "FF" : node.Scalar;
     uint32_t bits = 0;
@@ -31,7 +32,7 @@ void Codec<Color>::Read(const YamlNode& node, Color& value, AssetReader& reader)
     }
     channels = Vector4(bits >> 24, bits >> 16 & 255, bits >> 8 & 255, bits & 255) / 255.0f;
   }
-  value = {channels.r, channels.g, channels.b, channels.a};
+  return {channels.r, channels.g, channels.b, channels.a};
 }
 
 void Codec<Rect>::Read(const YamlNode& node, Rect& value, AssetReader& reader) {

@@ -61,9 +61,11 @@ struct Codec<Quaternion> {
 };
 
 /// `"#2F7DFF"`, or with opacity `"#2F7DFF80"`, or four numbers.
+Color ReadColor(const YamlNode& node);
+
 template <>
 struct Codec<Color> {
-  static void Read(const YamlNode& node, Color& value, AssetReader& reader);
+  static void Read(const YamlNode& node, Color& value, AssetReader&) { value = ReadColor(node); }
 };
 
 /// `[x, y, width, height]`.

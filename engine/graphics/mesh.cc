@@ -45,6 +45,12 @@ void MeshData::RecalculateNormals() {
   for (Vector3& normal : Normals) normal = normal == Vector3(0) ? WORLD_UP : glm::normalize(normal);
 }
 
+Bounds MeshData::Measure() const {
+  Bounds bounds = Positions.empty() ? Bounds{} : Bounds{Positions[0], Positions[0]};
+  for (const Vector3 position : Positions) bounds = Encapsulate(bounds, {position, position});
+  return bounds;
+}
+
 Mesh::~Mesh() {
   if (!vertexArray_) return;
   glDeleteVertexArrays(1, &vertexArray_);
@@ -58,11 +64,7 @@ MeshData& Mesh::Edit() {
 }
 
 const Bounds& Mesh::GetBounds() const {
-  if (!bounds_) {
-    Bounds bounds = data_.Positions.empty() ? Bounds{} : Bounds{data_.Positions[0], data_.Positions[0]};
-    for (const Vector3 position : data_.Positions) bounds = Encapsulate(bounds, {position, position});
-    bounds_ = bounds;
-  }
+  if (!bounds_) bounds_ = data_.Measure();
   return *bounds_;
 }
 

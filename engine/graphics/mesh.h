@@ -19,6 +19,8 @@ struct MeshData {
   void Clear();
   /// Averages the normals of the triangles at each vertex.
   void RecalculateNormals();
+  /// The box around the vertices.
+  Bounds Measure() const;
 
   std::vector<Vector3> Positions;  // aPosition
   std::vector<Vector3> Normals;    // aNormal

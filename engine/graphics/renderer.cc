@@ -24,7 +24,7 @@ Material& Renderer::OwnMaterial() {
 }
 
 void Renderer::AddMesh(DrawList& list, const Mesh& mesh, const Matrix4& toWorld, Vector3 center) const {
-  const Material* material = ownMaterial_ ? ownMaterial_.get() : material_.Get();
+  const Material* material = DrawnMaterial();
   if (material)
     list.Add({.Geometry = &mesh, .Look = material, .ToWorld = toWorld, .Own = &properties_}, center, sortingOrder_);
 }

@@ -25,6 +25,8 @@ class Renderer : public Drawable, public IMeshBounds {
   void SetSortingOrder(int order) { sortingOrder_ = order; }
 
  protected:
+  /// Its own copy if it has one, or else the shared material. Null if it has neither.
+  const Material* DrawnMaterial() const { return ownMaterial_ ? ownMaterial_.get() : material_.Get(); }
   /// For `AddDrawCalls`. Does nothing without a material.
   void AddMesh(DrawList& list, const Mesh& mesh, const Matrix4& toWorld, Vector3 center) const;
 

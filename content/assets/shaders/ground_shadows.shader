@@ -1,0 +1,25 @@
+// Paints the shadows of scenery for a `Ground`: first those of the sun, then the dark at the feet of things.
+#include "cover.glsl"
+#include "ground_map.glsl"
+#include "shadow_map.glsl"
+#pragma pass Sun test=off write=off
+#pragma pass Feet test=off write=off blend=multiply
+
+uniform sampler2D _MainTex = white;  // the painting
+uniform mat4 _GroundToWorld;
+uniform float _WaterLevel;
+
+#ifdef FRAGMENT
+void main() {
+  vec2 point = ToGroundPoint(vUv);
+  float level = texture(_MainTex, vUv).a > 0.0 ? _WaterLevel : 0.0;
+#ifdef PASS_SUN
+  vec3 place = ToShadowMap((_GroundToWorld * vec4(point.x, level + 0.1, point.y, 1)).xyz);
+  outColor = vec4(SampleShadowMap(place, 1.5), 1, 1, 1);
+#else
+  vec3 place = ToShadowMap((_GroundToWorld * vec4(point.x, level + 0.4, point.y, 1)).xyz);
+  float openness = 0.5 * (SampleShadowMap(place, 1.0) + SampleShadowMap(place, 2.4));
+  outColor = vec4(1, mix(0.5, 1.0, openness), 1, 1);
+#endif
+}
+#endif

@@ -1,0 +1,34 @@
+// The pass Main of scenery. It covers much of the screen, so it is lit for each vertex instead of each pixel.
+#include "model.glsl"
+
+#ifdef PASS_MAIN
+VARYING vec4 vInSun;  // and the fog
+#ifdef LIVE_SHADOWS
+VARYING vec3 vInShade;
+#endif
+
+#ifdef VERTEX
+void main() {
+  vec3 position = GetPosition(), normal = GetNormal(), paint = GetPaint();
+  gl_Position = _ViewProjection * vec4(position, 1);
+
+  vec3 ambient = GetAmbientLight(normal) * 1.1 * aAmbientShare;
+  vec3 sun = _SunLight * smoothstep(-0.05, 0.85, dot(normal, _SunDirection)) * mix(0.5, 1.0, aAmbientShare);
+  vec3 glowing = 1.3 * paint + vec3(0.12, 0.1, 0.05) * aGlow * aGlow * aGlow;
+  float glow = min(2.0 * aGlow, 1.0);
+  vInSun = vec4(ToScreenColor(mix(paint * (ambient + sun), glowing, glow)), GetFog(position));
+#ifdef LIVE_SHADOWS
+  vInShade = ToScreenColor(mix(paint * ambient, glowing, glow));
+  PrepareLiveShadow(position, normal);
+#endif
+}
+#else
+void main() {
+  vec3 color = vInSun.rgb;
+#ifdef LIVE_SHADOWS
+  color = mix(vInShade, color, GetLiveShadow());
+#endif
+  outColor = ToOutput(AddAtmosphere(color, vInSun.a));
+}
+#endif
+#endif

@@ -1,0 +1,5 @@
+// Scenery that can be seen through. Its depth is drawn first, so that only its nearest surface shows.
+#include "scenery.glsl"
+#pragma queue transparent
+#pragma pass Depth blend=premultiplied
+#pragma pass Main blend=premultiplied write=off

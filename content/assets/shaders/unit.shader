@@ -1,0 +1,5 @@
+// Characters and siege engines.
+#include "unit.glsl"
+#pragma pass Main
+#pragma pass Outline cull=front
+#pragma pass Shadow manual cull=front

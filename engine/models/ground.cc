@@ -1,0 +1,174 @@
+#include "engine/models/ground.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "engine/assets/codecs.h"
+#include "engine/models/lighting.h"
+#include "engine/models/model_resources.h"
+#include "engine/models/shadow_map.h"
+#include "engine/scene/scene_object.h"
+
+namespace game {
+namespace {
+
+/// How many times larger than the painted square the meshes are.
+constexpr float GROUND_OVERHANG = 4;
+constexpr int DISTANCE_MAP_SIZE = 160;
+// The distances in metres that a byte of the distance map covers. shaders/ground_map.glsl has them too.
+constexpr Vector2 INLAND_RANGE(-22, 10);
+constexpr Vector2 ROAD_RANGE(-4, 4);
+
+float ToShareOfRange(float value, Vector2 range) { return (value - range.x) / (range.y - range.x); }
+
+/// Positive if the way from `a` over `b` to `c` turns clockwise, seen from above.
+float GetTurn(Vector3 a, Vector3 b, Vector3 c) { return glm::cross(b - a, c - a).y; }
+
+/// Fills the loop of a mesh's positions with triangles that face up, by cutting off one corner after another.
+void FillLoop(MeshData* mesh) {
+  const std::vector<Vector3>& at = mesh->Positions;
+  std::vector<uint32_t> loop(at.size());
+  std::iota(loop.begin(), loop.end(), 0);
+  float area = 0;
+  for (size_t i = 2; i < at.size(); ++i) area += GetTurn(at[0], at[i - 1], at[i]);
+  if (area < 0) std::ranges::reverse(loop);
+
+  // A loop that crosses itself can run out of corners to cut.
+  for (size_t failures = 0; loop.size() >= 3 && failures < loop.size();) {
+    const uint32_t a = loop[0], b = loop[1], c = loop[2];
+    const auto isInside = [&](uint32_t other) {
+      return std::min({GetTurn(at[a], at[b], at[other]), GetTurn(at[b], at[c], at[other]),
+                       GetTurn(at[c], at[a], at[other])}) >= 0;
+    };
+    if (GetTurn(at[a], at[b], at[c]) >= 0 && std::none_of(loop.begin() + 3, loop.end(), isInside)) {
+      mesh->Indices.insert(mesh->Indices.end(), {a, b, c});
+      loop.erase(loop.begin() + 1);
+      failures = 0;
+    } else {
+      ++failures;
+    }
+    std::rotate(loop.begin(), loop.begin() + 1, loop.end());
+  }
+}
+
+Owned<Mesh> MakeLevelMesh(const std::vector<Vector2>& outline, float height) {
+  Owned<Mesh> mesh = CreateAsset<Mesh>();
+  MeshData& data = mesh->Edit();
+  for (const Vector2 point : outline) data.Positions.emplace_back(point.x, height, point.y);
+  FillLoop(&data);
+  return mesh;
+}
+
+/// Hangs a wall from the rim of a level mesh, so that one can't look under it.
+void AddBank(MeshData* mesh, float bottom) {
+  const auto count = static_cast<uint32_t>(mesh->Positions.size());
+  for (uint32_t i = 0; i < count; ++i) {
+    const uint32_t next = (i + 1) % count;
+    mesh->Positions.push_back({mesh->Positions[i].x, bottom, mesh->Positions[i].z});
+    mesh->Indices.insert(mesh->Indices.end(), {i, next, count + next, i, count + next, count + i});
+  }
+}
+
+}  // namespace
+
+void Ground::Describe(Fields& fields) {
+  fields.Add("size", size_);
+  fields.Add("resolution", resolution_);
+  fields.Add("shore", written_.Shore);
+  fields.Add("waterLevel", waterLevel_);
+  fields.Add("roads", written_.Roads);
+  fields.Add("colors", colors_);
+  fields.Add("RepaintShadows", &Ground::RepaintShadows);
+}
+
+const GroundPlan& Ground::Plan() const {
+  if (!plan_) plan_ = written_.Rounded();
+  return *plan_;
+}
+
+void Ground::OnCreated() {
+  ShadowMap::Prepare();
+  material_ = Material::Create("shaders/ground.shader");
+  material_->Values().SetFloat("_GroundSize", size_);
+  waterValues_.SetKeyword("WATER", true);
+  MakeMeshes();
+}
+
+void Ground::MakeMeshes() {
+  const float reach = size_ * GROUND_OVERHANG / 2;
+  const std::vector<Vector2> square = {{-reach, -reach}, {-reach, reach}, {reach, reach}, {reach, -reach}};
+  const bool isIsland = !Plan().Shore.empty();
+  land_ = MakeLevelMesh(isIsland ? Plan().Shore : square, 0);
+  if (!isIsland) return;
+  AddBank(&land_->Edit(), waterLevel_);
+  water_ = MakeLevelMesh(square, waterLevel_);
+}
+
+void Ground::AddDrawCalls(DrawList& list) {
+  // It casts no shadows, and that includes those that it is painting just now.
+  if (!land_ || IsShadowCamera(list.GetCamera())) return;
+  if (Graphics::Current().IsDrawing()) {
+    if (!painting_) PaintColors();
+    const Camera& camera = list.GetCamera();
+    const ShadowCause cause{ModelResources::Current().SceneryVersion(), Lighting::Current(&camera).SunDirection()};
+    if (shadowsShow_ != cause) PaintShadows(cause);
+  }
+  DrawCall call{.Geometry = land_.get(), .Look = material_.get(), .ToWorld = GetTransform().LocalToWorld()};
+  list.Add(call, GetTransform().Position());
+  if (!water_) return;
+  call.Geometry = water_.get();
+  call.Own = &waterValues_;
+  list.Add(call, GetTransform().Position());
+}
+
+// Painting.
+
+Picture Ground::MeasureDistances() const {
+  Picture map{PixelSize(DISTANCE_MAP_SIZE)};
+  for (int y = 0; y < DISTANCE_MAP_SIZE; ++y) {
+    for (int x = 0; x < DISTANCE_MAP_SIZE; ++x) {
+      const Vector2 point = ((Vector2(x, y) + 0.5f) / float{DISTANCE_MAP_SIZE} - 0.5f) * size_;
+      map.At(x, y) = ToColor32({ToShareOfRange(Plan().GetInlandDistance(point), INLAND_RANGE),
+                                ToShareOfRange(Plan().GetRoadDistance(point, false), ROAD_RANGE),
+                                ToShareOfRange(Plan().GetRoadDistance(point, true), ROAD_RANGE), 1});
+    }
+  }
+  return map;
+}
+
+void Ground::PaintColors() {
+  const Owned<Texture> distances = CreateAsset<Texture>();
+  distances->Reset(MeasureDistances());
+  const Owned<Material> brush = Material::Create("shaders/ground_paint.shader");
+  brush->Values() = colors_;
+  brush->Values().SetFloat("_GroundSize", size_);
+  painting_ = CreateAsset<RenderTarget>();
+  painting_->Configure({{PixelSize(resolution_), TextureSpec::Format::Color, TextureSpec::Filter::Linear}});
+  Graphics::Current().Blit(distances.get(), painting_.get(), brush.get());
+  material_->Values().SetTexture("_Painting", painting_.get());
+}
+
+void Ground::PaintShadows(const ShadowCause& cause) {
+  shadowsShow_ = cause;
+  if (!shadows_) shadows_ = CreateAsset<RenderTarget>();
+  shadows_->Configure({{PixelSize(resolution_ / 2)}});
+  material_->Values().SetTexture("_PaintedShadows", shadows_.get());
+
+  const Owned<Material> brush = Material::Create("shaders/ground_shadows.shader");
+  Properties& values = brush->Values();
+  values.SetFloat("_GroundSize", size_);
+  values.SetFloat("_WaterLevel", waterLevel_);
+  values.SetMatrix("_GroundToWorld", GetTransform().LocalToWorld());
+  // The first pass paints the shadows of the sun. The second looks straight down, and darkens the feet of things.
+  const float radius = size_ * GetTransform().WorldScale().x / 2;
+  for (const int pass : {0, 1}) {
+    ShadowMap map;
+    map.Render({GROUND_SHADOW_PASS, pass == 0 ? cause.SunDirection : WORLD_UP, GetTransform().Position(), radius,
+                pass == 0 ? resolution_ : resolution_ / 8, LayerMask::Only(Owner().Layer())},
+               values);
+    Graphics::Current().Blit(painting_.get(), shadows_.get(), brush.get(), pass);
+  }
+}
+
+}  // namespace game

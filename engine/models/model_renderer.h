@@ -1,0 +1,90 @@
+// Shows a model. Only the first field is needed.
+//
+//     ModelRenderer:
+//       model: models/raider.model
+//       teamColor: "#F0343C"     # for the parts in team colour; blue by default
+//       detail: Fine             # Coarse by default
+//       tint: "#FFFFFF80"        # multiplies its colours; with less than full opacity, it can be seen through
+//       flash: "#FFFFFFC0"       # covers its colours by this opacity, as for a hit
+//       castsShadow: false       # no blob, no live shadow, and no shadow painted on the ground
+//     /RightHand:                # a child with the name of a bone or point becomes that, and keeps what is on it
+//       /Torch: {use: torch.yaml}
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "engine/graphics/renderer.h"
+#include "engine/models/model.h"
+
+namespace game {
+
+class ModelResources;
+
+/// Draws a model. When it is created, it makes the model's bones and attachment points as objects below its own, in
+/// their rest pose. Each vertex follows one bone. Without a `material` it takes the one for the model's style.
+class ModelRenderer final : public Renderer {
+ public:
+  void Describe(Fields& fields) override;
+
+  const Ref<Model>& GetModel() const { return model_; }
+  /// Bones and points that both models have stay the same objects. The others are destroyed.
+  void SetModel(Ref<Model> model);
+  Detail GetDetail() const { return detail_; }
+  void SetDetail(Detail detail) { detail_ = detail; }
+  Color TeamColor() const { return teamColor_; }
+  void SetTeamColor(Color color) { teamColor_ = color; }
+  Color Tint() const { return tint_; }
+  void SetTint(Color color) { tint_ = color; }
+  /// Sets only the opacity of the tint.
+  void SetOpacity(float opacity) { tint_.a = opacity; }
+  Color Flash() const { return flash_; }
+  void SetFlash(Color color) { flash_ = color; }
+  bool CastsShadow() const { return castsShadow_; }
+  void SetCastsShadow(bool castsShadow);
+
+  /// A bone or an attachment point, or none. It also works before the component is created, as on an inactive object.
+  Ref<SceneObject> FindJoint(std::string_view name);
+  /// Where a vertex of the model's mesh is in the world, in the present pose.
+  Vector3 GetVertexPosition(size_t vertex) const;
+
+  Bounds WorldBounds() const override;
+  void AddDrawCalls(DrawList& list) override;
+  void OnFieldsAnimated() override { RefreshGroundShadow(); }
+
+ private:
+  /// What follows from where the object and its bones are.
+  struct Pose {
+    std::optional<uint64_t> MoveCount;  // of the object and all bones together, when the rest was worked out
+    std::vector<Vector4> BoneRows;      // for each bone, three rows of the matrix from the model into the world
+    Bounds Box;
+  };
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+  void BuildSkeleton();
+  void ChooseMaterial();
+  /// Tells the ground if this has begun or ceased to shade it.
+  void RefreshGroundShadow();
+  const Pose& GetPose() const;
+  const Material* GetLook() const;
+  void AddBlob(DrawList& list);
+
+  Ref<Model> model_;
+  Detail detail_ = Detail::Coarse;
+  Color teamColor_{0.184f, 0.49f, 1, 1};
+  Color tint_ = WHITE;
+  Color flash_;
+  bool castsShadow_ = true;
+
+  ModelResources* resources_ = nullptr;  // from its creation on
+  std::vector<Ref<Transform>> joints_;
+  Ref<Model> groundShadowOf_;
+  mutable Pose pose_;
+};
+
+}  // namespace game

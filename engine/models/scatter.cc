@@ -1,0 +1,166 @@
+#include "engine/models/scatter.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+#include <map>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/assets/codecs.h"
+#include "engine/core/chance.h"
+#include "engine/math/rotations.h"
+#include "engine/models/ground.h"
+#include "engine/models/model_resources.h"
+#include "engine/models/shadow_map.h"
+#include "engine/scene/scene_object.h"
+
+namespace game {
+namespace {
+
+constexpr float SCATTER_TILE_SIZE = 20;
+constexpr int TRIES_FOR_EACH_SPOT = 40;
+
+/// Chooses where the models of one group after another stand.
+class SpotFinder {
+ public:
+  SpotFinder(const Ground& ground, const std::vector<Scatter::Group>& groups, const std::vector<Rect>& keepClear,
+             uint32_t seed)
+      : ground_(ground), groups_(groups), keepClear_(keepClear) {
+    for (size_t i = 0; i < groups.size(); ++i) {
+      if (!groups[i].Shown) continue;
+      groups[i].LinesShore ? LineShore(i) : Strew(i, Chance(seed * 1000 + static_cast<uint32_t>(i)));
+    }
+  }
+
+  std::vector<Scatter::Spot> TakeResult() { return std::move(spots_); }
+
+ private:
+  void LineShore(size_t groupIndex) {
+    const std::vector<Vector2>& shore = ground_.Plan().Shore;
+    const auto next = [&](size_t i) { return shore[(i + 1) % shore.size()]; };
+    float length = 0;
+    for (size_t i = 0; i < shore.size(); ++i) length += glm::distance(shore[i], next(i));
+    if (length == 0 || groups_[groupIndex].Count <= 0) return;
+    const float step = length / static_cast<float>(groups_[groupIndex].Count);
+    float ahead = step / 2;  // from the start of the side to the next spot
+    for (size_t i = 0; i < shore.size(); ++i) {
+      const float side = glm::distance(shore[i], next(i));
+      for (; ahead < side; ahead += step) spots_.push_back({groupIndex, glm::mix(shore[i], next(i), ahead / side)});
+      ahead -= side;
+    }
+  }
+
+  void Strew(size_t groupIndex, Chance chance) {
+    const Scatter::Group& group = groups_[groupIndex];
+    const float size = ground_.Size();
+    for (int placed = 0, tries = 0; placed < group.Count && tries / TRIES_FOR_EACH_SPOT < group.Count; ++tries) {
+      const Rect area =
+          group.Areas.empty() ? Rect{-size / 2, -size / 2, size, size} : group.Areas[chance.Index(group.Areas.size())];
+      const Vector2 point = area.Min() + area.Size() * Vector2{chance.Value(), chance.Value()};
+      if (!HasRoom(group, point)) continue;
+      spots_.push_back({groupIndex, point});
+      ++placed;
+    }
+  }
+
+  bool HasRoom(const Scatter::Group& group, Vector2 point) const {
+    const auto isNear = [&](const Scatter::Spot& other) {
+      return glm::distance(other.Position, point) < group.Radius + groups_[other.GroupIndex].Radius;
+    };
+    const GroundPlan& plan = ground_.Plan();
+    const float inland = plan.GetInlandDistance(point);
+    return inland >= group.Inland.x && inland <= group.Inland.y &&
+           std::ranges::none_of(keepClear_, [&](const Rect& area) { return area.Contains(point); }) &&
+           std::min(plan.GetRoadDistance(point, false), plan.GetRoadDistance(point, true)) >= group.Radius &&
+           std::ranges::none_of(spots_, isNear);
+  }
+
+  const Ground& ground_;
+  const std::vector<Scatter::Group>& groups_;
+  const std::vector<Rect>& keepClear_;
+  std::vector<Scatter::Spot> spots_;
+};
+
+/// Appends a copy of the group's model, with a turn, a size and a colour of its own.
+void AppendScattered(const Scatter::Group& group, Vector2 place, Chance& chance, MeshData* tile) {
+  const glm::mat3 turn = glm::mat3_cast(FromEulerAngles({0, chance.Between(0, 360), 0}));
+  const float scale = chance.Between(group.Scale.x, group.Scale.y);
+  const float brightness = chance.Between(0.9f, 1.05f);
+  const Color shade{brightness, brightness, brightness, 0};  // no opacity, so that no team colour is added later
+  const Color teamShade = group.Colors.empty() ? shade : shade * group.Colors[chance.Index(group.Colors.size())];
+
+  const MeshData& model = group.Shown->GetMesh(Detail::Coarse).Data();
+  const auto first = static_cast<uint32_t>(tile->Positions.size());
+  for (size_t i = 0; i < model.Positions.size(); ++i) {
+    tile->Positions.push_back(turn * model.Positions[i] * scale + Vector3(place.x, group.Height, place.y));
+    tile->Normals.push_back(turn * model.Normals[i]);
+    tile->Colors.push_back(ToColor32(ToColor(model.Colors[i]) * (model.Colors[i].a > 0 ? teamShade : shade)));
+  }
+  tile->Uv0.insert(tile->Uv0.end(), model.Uv0.begin(), model.Uv0.end());
+  for (const uint32_t index : model.Indices) tile->Indices.push_back(first + index);
+}
+
+}  // namespace
+
+void Scatter::Group::Describe(Fields& fields) {
+  fields.Add("model", Shown);
+  fields.Add("count", Count);
+  fields.Add("areas", Areas);
+  fields.Add("inland", Inland);
+  fields.Add("radius", Radius);
+  fields.Add("scale", Scale);
+  fields.Add("colors", Colors);
+  fields.Add("linesShore", LinesShore);
+  fields.Add("height", Height);
+}
+
+void Scatter::Describe(Fields& fields) {
+  Renderer::Describe(fields);
+  fields.Add("seed", seed_);
+  fields.Add("castsShadow", castsShadow_);
+  fields.Add("keepClear", keepClear_);
+  fields.Add("groups", groups_);
+}
+
+void Scatter::OnCreated() {
+  const Ref<Ground> ground = GetComponentInParents<Ground>();
+  if (!ground) throw std::logic_error("[Scatter] There is no Ground on its object or above it.");
+  if (!SharedMaterial()) SetSharedMaterial(&ModelResources::Current().Solid(ModelStyle::Scenery));
+  spots_ = SpotFinder(*ground, groups_, keepClear_, seed_).TakeResult();
+
+  Chance chance(seed_);
+  std::map<std::pair<int, int>, Mesh*> tileAt;
+  for (const Spot& spot : spots_) {
+    const glm::ivec2 cell = glm::floor(spot.Position / SCATTER_TILE_SIZE);
+    Mesh*& tile = tileAt[{cell.x, cell.y}];
+    if (!tile) tile = tiles_.emplace_back(CreateAsset<Mesh>()).get();
+    AppendScattered(groups_[spot.GroupIndex], spot.Position, chance, &tile->Edit());
+  }
+}
+
+void Scatter::OnEnabled() {
+  Renderer::OnEnabled();
+  if (castsShadow_) ModelResources::Current().NoteSceneryChange();
+}
+
+void Scatter::OnDisabled() {
+  Renderer::OnDisabled();
+  if (castsShadow_) ModelResources::Current().NoteSceneryChange();
+}
+
+Bounds Scatter::WorldBounds() const {
+  Bounds box = tiles_.empty() ? Bounds{} : tiles_[0]->GetBounds();
+  for (const Owned<Mesh>& tile : tiles_) box = Encapsulate(box, tile->GetBounds());
+  return TransformBounds(GetTransform().LocalToWorld(), box);
+}
+
+void Scatter::AddDrawCalls(DrawList& list) {
+  if (!castsShadow_ && IsShadowCamera(list.GetCamera())) return;
+  const Matrix4& toWorld = GetTransform().LocalToWorld();
+  for (const Owned<Mesh>& tile : tiles_) {
+    const Bounds box = TransformBounds(toWorld, tile->GetBounds());
+    if (list.IsVisible(box)) AddMesh(list, *tile, toWorld, box.Center());
+  }
+}
+
+}  // namespace game

@@ -17,6 +17,9 @@ namespace game {
 ///
 /// A canvas below another one is nested, and takes its mode, camera and scale from the topmost, its root. It is drawn
 /// in its place in the hierarchy, unless it has a `sortingOrder`. Disabling a canvas hides all that is below it.
+///
+/// A camera draws a canvas if it sees the layer of the canvas's object. In the world, scale the canvas so that one of
+/// its units is about a pixel on the screen: sprites choose their resolution for that.
 class Canvas final : public Drawable {
  public:
   enum class Mode {

@@ -21,6 +21,9 @@ constexpr PropertyId GLYPHS_KEYWORD = "GLYPHS";
 constexpr PropertyId MASK_KEYWORD = "MASK";
 constexpr PropertyId NO_ATLAS_KEYWORD = "NO_ATLAS";
 
+/// In square canvas units: about a quarter of the screen. Reading a texture there takes far longer than a draw call.
+constexpr float LARGE_GRAPHIC_AREA = 250'000;
+
 Matrix4 GetLocalMatrix(const Transform& transform) {
   const glm::mat3 axes = glm::mat3_cast(transform.LocalRotation());
   const Vector3 scale = transform.LocalScale();
@@ -226,32 +229,39 @@ bool CanvasBatcher::FindCuts(const Item& item) {
   return true;
 }
 
-SpriteAtlas::Region CanvasBatcher::FindRegion(const Item& item, SpriteAtlas& atlas) const {
-  const Graphic& graphic = *item.Source;
+Rect CanvasBatcher::ChooseLook(Item* item, SpriteAtlas& atlas) const {
+  const Graphic& graphic = *item->Source;
+  const CanvasMeshSummary& summary = graphic.summary_;
+  const Matrix4& toCanvas = nodes_[item->NodeIndex].ToCanvas;
   const Properties& values = graphic.GetMaterial().Values();
   Texture* texture = graphic.MainTexture();
   if (!texture) texture = values.GetTexture(MAIN_TEXTURE).Get();
-  if (values.HasKeyword(NO_ATLAS_KEYWORD) || (texture && graphic.summary_.ReadsBeyondTexture))
-    return atlas.FindOutside(texture);
-  if (!texture) return atlas.Find(nullptr, 1);
-  return atlas.Find(texture,
-                    FindTextureDensity(graphic.mesh_, *texture, nodes_[item.NodeIndex].ToCanvas, scaleFactor_));
+
+  Look& look = item->Looks;
+  const float area = summary.Extent.width * summary.Extent.height * std::abs(GetSignedArea(toCanvas[0], toCanvas[1]));
+  look.IsLarge = !summary.HasGlyphs && area >= LARGE_GRAPHIC_AREA;
+  look.Surface = graphic.ownMaterial_ ? graphic.ownMaterial_.get() : graphic.material_;
+  look.ReadsGlyphs = summary.HasGlyphs;
+  look.Glyphs = summary.HasGlyphs ? graphic.GlyphTexture() : nullptr;
+  look.ReadsMain = summary.ReadsTexture && (texture || !look.IsLarge);
+  if (!look.ReadsMain) return {0, 0, 1, 1};
+
+  const bool avoidsAtlas = values.HasKeyword(NO_ATLAS_KEYWORD) || (texture && summary.ReadsBeyondTexture);
+  const float density = texture ? FindTextureDensity(graphic.mesh_, *texture, toCanvas, scaleFactor_) : 1;
+  const SpriteAtlas::Region region = avoidsAtlas ? atlas.FindOutside(texture) : atlas.Find(texture, density);
+  look.Main = region.Holder;
+  return region.Uv;
 }
 
 void CanvasBatcher::Place(Item* item, SpriteAtlas& atlas) {
   const Graphic& graphic = *item->Source;
-  const CanvasMeshSummary& summary = graphic.summary_;
   item->Looks = {};
-  if (graphic.mesh_.Indices.empty() || !HasOpacity(*item) || !(summary.IsVisible || item->IsMaskShape)) return;
-  if (!FindCuts(*item)) return;
-  const SpriteAtlas::Region region = summary.ReadsTexture ? FindRegion(*item, atlas) : SpriteAtlas::Region{nullptr};
-  item->Looks = {graphic.ownMaterial_ ? graphic.ownMaterial_.get() : graphic.material_, region.Holder,
-                 graphic.GlyphTexture(), summary.ReadsTexture, summary.HasGlyphs};
-
+  const bool isSeen = graphic.summary_.IsVisible || item->IsMaskShape;
+  if (graphic.mesh_.Indices.empty() || !isSeen || !HasOpacity(*item) || !FindCuts(*item)) return;
   const Node& node = nodes_[item->NodeIndex];
+  const Color32 tint = ToColor32(graphic.Tint() * Color{1, 1, 1, node.Alpha});
   const size_t firstIndex = next_.Indices.size();
-  AppendCanvasMesh(graphic.mesh_, node.ToCanvas, ToColor32(graphic.Tint() * Color{1, 1, 1, node.Alpha}), region.Uv,
-                   &next_);
+  AppendCanvasMesh(graphic.mesh_, node.ToCanvas, tint, ChooseLook(item, atlas), &next_);
   for (const HalfPlane& cut : cuts_) ClipTriangles(&next_, firstIndex, cut, &scratch_);
 }
 
@@ -273,7 +283,10 @@ void CanvasBatcher::Copy(const Item& item) {
 
 void CanvasBatcher::MakeBatches(const Material& defaultMaterial) {
   defaultMaterial_ = &defaultMaterial;
-  for (Batch& batch : batches_) spareValues_.push_back(std::move(batch.Values));
+  for (Batch& batch : batches_) {
+    batch.Values.SetTexture(MAIN_TEXTURE, nullptr);  // a reference would keep the sprite loaded
+    spareValues_.push_back(std::move(batch.Values));
+  }
   batches_.clear();
   const auto closeMasks = [&](size_t depth) {
     for (; openMasks_.size() > depth; openMasks_.pop_back()) AddBatch(*openMasks_.back(), StencilChange::Decrease);
@@ -312,6 +325,11 @@ bool CanvasBatcher::Look::Absorb(const Look& other) {
       (ReadsGlyphs && other.ReadsGlyphs && Glyphs != other.Glyphs)) {
     return false;
   }
+  const auto burdens = [](const Look& reader, const Look& large) {
+    return large.IsLarge && (reader.ReadsMain > large.ReadsMain || reader.ReadsGlyphs > large.ReadsGlyphs);
+  };
+  if (burdens(*this, other) || burdens(other, *this)) return false;
+  IsLarge |= other.IsLarge;
   if (other.ReadsMain && !std::exchange(ReadsMain, true)) Main = other.Main;
   if (other.ReadsGlyphs && !std::exchange(ReadsGlyphs, true)) Glyphs = other.Glyphs;
   return true;

@@ -73,6 +73,9 @@ class CanvasBatcher {
     Ref<Texture> Glyphs;
     bool ReadsMain = false;
     bool ReadsGlyphs = false;
+    /// Every pixel of a draw call pays for each of its textures. So a large image agrees with none that it doesn't
+    /// read.
+    bool IsLarge = false;
   };
   struct Range {
     size_t First = 0, Count = 0;
@@ -108,9 +111,9 @@ class CanvasBatcher {
   bool HasOpacity(const Item& item) const;
   /// Fills `cuts_` with the sides of masks that cross it. False if it is wholly outside one.
   bool FindCuts(const Item& item);
-  /// Where its vertices read their texture from.
-  SpriteAtlas::Region FindRegion(const Item& item, SpriteAtlas& atlas) const;
-  /// Appends it to `next_`, and notes how it looks.
+  /// Sets its `Looks`. Returns the part of the main texture that its vertices read.
+  Rect ChooseLook(Item* item, SpriteAtlas& atlas) const;
+  /// Appends it to `next_`, unless nothing of it can be seen.
   void Place(Item* item, SpriteAtlas& atlas);
   /// Appends its part of the old mesh to `next_`.
   void Copy(const Item& item);

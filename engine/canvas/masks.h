@@ -15,8 +15,8 @@ class RectMask final : public SceneComponent {
   void OnDisabled() override;
 };
 
-/// Clips to where the texture of the graphic beside it is at least half opaque. It costs up to four draw calls, and
-/// needs a target with a depth buffer. Without an enabled graphic it does nothing.
+/// Clips to where the texture of the graphic beside it is at least half opaque. Its edge is hard. It costs up to four
+/// draw calls, and needs a target with a depth buffer. Without an enabled graphic it does nothing.
 ///
 ///     Image: {sprite: ui/shapes/circle.svg}
 ///     Mask: {showGraphic: false}

@@ -1,7 +1,7 @@
 // What all shaders of canvases share. One that includes this adds a pass, and a fragment stage that writes a
 // premultiplied colour: see canvas_desaturation.shader.
 #pragma queue transparent
-// The canvas switches these on if a draw call has any such triangles.
+// The canvas switches these on only if a draw call needs that texture.
 #pragma keywords SPRITES GLYPHS
 
 uniform vec4 _Color = vec4(1);
@@ -35,8 +35,10 @@ vec4 CanvasShape() {
   return vUv.z > 0.0 ? vec4(coverage) : sprite;
 #elif defined(GLYPHS)
   return vec4(GlyphCoverage());
-#else
+#elif defined(SPRITES)
   return texture(_MainTex, vUv.xy);
+#else
+  return vec4(1);
 #endif
 }
 

@@ -275,8 +275,23 @@ Image: {color: "#0000FF"}
   EXPECT_THAT(app.PixelAt(1, 0), IsColor(0xFF0000));
   EXPECT_EQ(app.DrawCalls(), 1);
 
+  app.Get<RectTransform>("Coin").SetSizeDelta({1000, 300});
+  EXPECT_EQ(app.DrawCalls(), 2) << "a large image isn't made to read glyphs";
+  app.Get("Coin").SetEnabled(false);
+  app.Frames(1);
   distances.reset();
   EXPECT_THAT(app.PixelAt(1, 0), IsColor(0x0000FF)) << "the rest of that draw call stays";
+}
+
+TEST(CanvasTest, ALargePlainImageKeepsItsColourAmongSprites) {
+  CanvasApp app(R"(
+/Below: &dot {RectTransform: {size: 20}, Image: {sprite: ui/shapes/circle.svg}}
+/Shade: {RectTransform: {size: 2000}, Image: {color: "#0000FF80"}}
+/Above: {<<: *dot, RectTransform: {size: 20, position: [50, 0]}}
+)");
+  EXPECT_THAT(app.PixelAt(0, 0), IsColor(0x7F7FFF));
+  EXPECT_THAT(app.PixelAt(50, 0), IsColor(0xFFFFFF));
+  EXPECT_THAT(app.PixelAt(-300, 100), IsColor(0x000080));
 }
 
 TEST(CanvasTest, ModifiersWorkInTheirOrderWhileTheyAreEnabled) {
@@ -328,7 +343,7 @@ TEST(CanvasMaskTest, RectMasksClipInOneDrawCallAndCullWhatIsOutside) {
   /Inner:
     RectTransform: {size: 141.4, position: [100, 0], rotation: [0, 0, 45], scale: [-1, 1, 1]}
     RectMask: {}
-    /Red: {RectTransform: {size: 900}, Image: {color: "#FF0000"}}
+    /Red: {RectTransform: {size: 400}, Image: {color: "#FF0000"}}
   /Far: {RectTransform: {size: 96, position: [-200, 0]}, Image: {sprite: ui/panel.svg}}
 /Free: {RectTransform: {anchors: TopLeft, size: 10}, Image: {}}
 )");

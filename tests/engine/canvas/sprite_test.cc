@@ -148,7 +148,7 @@ Image: {color: "#B8608C"}
   for (const PixelSize size : {PixelSize(1280, 720), PixelSize(2340, 1080), PixelSize(1024, 768)}) {
     CurrentScreen().SetNativeSize(size);
     app.TakePicture(fmt::format("sprites_{}x{}", size.x, size.y));
-    EXPECT_EQ(app.DrawCalls(), 1);
+    EXPECT_EQ(app.DrawCalls(), 2) << "the sprites, and a background that reads no texture";
   }
 }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/assets/codecs.h"
+#include "engine/math/scalars.h"
 
 namespace game {
 

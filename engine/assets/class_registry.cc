@@ -6,14 +6,10 @@
 #include <stdexcept>
 
 #include "engine/assets/engine_classes.h"
-#include "engine/scene/attach_to_scene_object.h"
-#include "engine/scene/spawn_scene_objects.h"
 
 namespace game {
 
 ClassRegistry::ClassRegistry() {
-  Register<AttachToSceneObject>("AttachToSceneObject");
-  Register<SpawnSceneObjects>("SpawnSceneObjects");
   Register<Transform>("Transform");
   RegisterAnimationClasses(*this);
   RegisterAudioClasses(*this);

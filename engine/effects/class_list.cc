@@ -1,16 +1,20 @@
 #include "engine/assets/class_registry.h"
 #include "engine/assets/engine_classes.h"
+#include "engine/effects/attach_to_scene_object.h"
 #include "engine/effects/line_renderer.h"
 #include "engine/effects/particle_player.h"
 #include "engine/effects/particle_system.h"
+#include "engine/effects/spawn_scene_objects.h"
 #include "engine/effects/trail_renderer.h"
 
 namespace game {
 
 void RegisterEffectClasses(ClassRegistry& classes) {
+  classes.Register<AttachToSceneObject>("AttachToSceneObject");
   classes.Register<LineRenderer>("LineRenderer");
   classes.Register<ParticlePlayer>("ParticlePlayer");
   classes.Register<ParticleSystem>("ParticleSystem");
+  classes.Register<SpawnSceneObjects>("SpawnSceneObjects");
   classes.Register<TrailRenderer>("TrailRenderer");
 }
 

@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/effects/particle_geometry.h"
 #include "engine/math/vector_math.h"
+#include "engine/models/lighting.h"
 
 namespace game {
 namespace {
@@ -62,6 +63,7 @@ void ParticleSystem::Describe(Fields& fields) {
 
 void ParticleSystem::OnEnabled() {
   EffectRenderer::OnEnabled();
+  Lighting::Current();  // its first use sets the default light, which solid particles need
   if (playOnEnable_ && !wasStoppedEarly_) PlayAlone();
   wasStoppedEarly_ = false;
 }

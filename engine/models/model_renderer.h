@@ -25,7 +25,7 @@ class ModelResources;
 
 /// Draws a model. When it is created, it makes the model's bones and attachment points as objects below its own, in
 /// their rest pose. Each vertex follows one bone. Without a `material` it takes the one for the model's style.
-class ModelRenderer final : public Renderer {
+class ModelRenderer final : public Renderer, public IMeshSurface {
  public:
   void Describe(Fields& fields) override;
 
@@ -50,6 +50,8 @@ class ModelRenderer final : public Renderer {
   /// Where a vertex of the model's mesh is in the world, in the present pose.
   Vector3 GetVertexPosition(size_t vertex) const;
 
+  const Mesh* SurfaceMesh() const override { return model_ ? &model_->GetMesh(detail_) : nullptr; }
+  Vector3 VertexInWorld(size_t index) const override { return GetVertexPosition(index); }
   Bounds WorldBounds() const override;
   void AddDrawCalls(DrawList& list) override;
   void OnFieldsAnimated() override { RefreshGroundShadow(); }

@@ -1,4 +1,5 @@
 // Opaque balls and debris of particle systems. They don't fade, so they should shrink away.
+#include "lighting.glsl"
 
 uniform vec4 _Color = vec4(1);
 // How far it shines by itself instead of being lit. A particle's opacity scales this, so fire can cool into smoke.
@@ -7,6 +8,7 @@ uniform float _Glow = 0;
 VARYING vec3 vNormal;
 VARYING vec3 vToCamera;
 VARYING vec4 vColor;
+VARYING float vFog;
 
 #ifdef VERTEX
 void main() {
@@ -15,16 +17,17 @@ void main() {
   vNormal = mat3(_ObjectToWorld) * aNormal;
   vToCamera = _CameraPosition - world.xyz;
   vColor = aColor * _Color;
+  vFog = GetFog(world.xyz);
 }
 #else
 void main() {
   vec3 normal = normalize(vNormal);
   float facing = max(dot(normal, normalize(vToCamera)), 0.0);
   vec3 surface = vColor.rgb * vColor.rgb;
-  vec3 light = mix(vec3(.3,.26,.28), vec3(.36,.43,.62), normal.y*.5+.5)*1.25 + vec3(.98,.8,.5) * smoothstep(-0.05, 0.6, dot(normal, normalize(vec3(-.7,.66,-.25))));
+  vec3 light = GetAmbientLight(normal) * 1.15 + _SunLight * 0.85 * smoothstep(0.0, 0.85, dot(normal, _SunDirection));
   // Fire is hottest in the middle, and redder at the rim.
-  vec3 fire = surface * mix(vec3(1.0, 0.55, 0.4), vec3(1.25), facing) + vColor.rgb * vec3(0.3, 0.55, 0.5) * pow(facing, 4.0);
-  vec3 c = mix(surface * light, fire, _Glow * vColor.a);
-  outColor = vec4(sqrt(c/(1.+max(c-.8,0.)*.9)), 1);
+  vec3 fire = vColor.rgb * (mix(vec3(1, 0.72, 0.6), vec3(1.05), facing) + vec3(0.1, 0.3, 0.9) * pow(facing, 4.0));
+  vec3 color = mix(ToScreenColor(surface * light), min(fire, 1.0), _Glow * vColor.a);
+  outColor = vec4(AddAtmosphere(color, vFog), 1);
 }
 #endif

@@ -82,5 +82,14 @@ TEST_F(EffectTemplatesTest, LastingEffectsShowUntilTheyAreStopped) {
   }
 }
 
+TEST_F(EffectTemplatesTest, ScalingEnlargesAllOfAFlame) {
+  effect_ = app_.Spawn("effects/flame");
+  effect_->GetTransform().SetLocalScale(Vector3(4));
+  effect_->GetTransform().SetPosition({0, 1, 0});
+  app_.Frames(1);
+  const Color32 core = app_.TakePicture("effect_flame_close").At(TILE / 2, TILE / 2 + 40);
+  EXPECT_THAT(core.r, testing::Gt(230));
+}
+
 }  // namespace
 }  // namespace game

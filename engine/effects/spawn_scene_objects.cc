@@ -1,9 +1,26 @@
-#include "engine/scene/spawn_scene_objects.h"
+#include "engine/effects/spawn_scene_objects.h"
 
 #include "engine/assets/codecs.h"
+#include "engine/models/model_renderer.h"
 #include "engine/scene/tree_copier.h"
 
 namespace game {
+namespace {
+
+/// None only if callbacks have destroyed the root meanwhile.
+Ref<SceneObject> FindSpawnParent(SceneObject& root, const std::string& bone) {
+  if (bone.empty()) return &root;
+  // A model that hasn't been created yet makes its bones when it is first asked for one.
+  for (const Ref<ModelRenderer>& model : root.GetComponentsInChildren<ModelRenderer>(Inactive::Include)) {
+    if (model) model->FindJoint(bone);
+  }
+  if (!root.IsAlive()) return nullptr;
+  if (const Ref<SceneObject> byPath = root.FindChild(bone)) return byPath;
+  if (const Ref<SceneObject> byName = root.FindDescendant(bone)) return byName;
+  return &root;
+}
+
+}  // namespace
 
 void SpawnSceneObjects::ObjectData::Describe(Fields& fields) {
   fields.Add("sceneObject", Template);
@@ -15,13 +32,10 @@ void SpawnSceneObjects::ObjectData::Describe(Fields& fields) {
 
 void SpawnSceneObjects::ObjectData::Spawn(Transform& root) const {
   if (!Template) return;
-  Ref<SceneObject> bone;
-  if (!RootBone.empty()) {
-    bone = root.Owner().FindChild(RootBone);
-    if (!bone) bone = root.Owner().FindDescendant(RootBone);
-  }
+  const Ref<SceneObject> parent = FindSpawnParent(root.Owner(), RootBone);
+  if (!parent) return;
   // The copy is in its place before its callbacks run.
-  TreeCopier copier(*Template, bone ? bone.Get() : &root.Owner(), Keep::Local);
+  TreeCopier copier(*Template, parent.Get(), Keep::Local);
   Transform& transform = copier.Root().GetTransform();
   transform.SetLocalPosition(PositionOffset);
   transform.SetLocalRotation(RotationOffset);

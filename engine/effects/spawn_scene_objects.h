@@ -13,7 +13,7 @@ namespace game {
 ///     SpawnSceneObjects:
 ///       root: Model
 ///       objects:
-///         - {sceneObject: effects/flame.yaml, rootBone: head, positionOffset: [0, 0.4, 0], scale: 0.5}
+///         - {sceneObject: effects/flame.yaml, rootBone: Head, positionOffset: [0, 0.4, 0], scale: 0.5}
 class SpawnSceneObjects final : public SceneComponent {
  public:
   struct ObjectData {

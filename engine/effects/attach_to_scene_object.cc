@@ -1,4 +1,4 @@
-#include "engine/scene/attach_to_scene_object.h"
+#include "engine/effects/attach_to_scene_object.h"
 
 #include "engine/assets/codecs.h"
 #include "engine/scene/scene_object.h"

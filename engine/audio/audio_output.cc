@@ -83,7 +83,8 @@ std::optional<size_t> AudioOutput::Start(const std::shared_ptr<const Sound>& sou
   voice->Is = Voice::State::Taken;
   voice->Playing = sound;
   alSourcei(voice->Source, AL_BUFFER, static_cast<ALint>(GetBuffer(sound)));
-  alSourcei(voice->Source, AL_SAMPLE_OFFSET, sample);  // OpenAL fades in what doesn't start at its beginning
+  // OpenAL fades in what doesn't start at its first sample. A loop needs that too, since it needn't begin in silence.
+  alSourcei(voice->Source, AL_SAMPLE_OFFSET, settings.Loops ? std::max(sample, 1) : sample);
   Apply(&*voice, settings);
   alSourcePlay(voice->Source);
   return static_cast<size_t>(voice - voices_.begin());

@@ -42,9 +42,7 @@ T FromWavBytes(std::string_view bytes, size_t offset = 0) {
   return value;
 }
 
-std::string MakeWavChunk(const char* name, const std::string& content) {
-  return name + ToWavBytes(static_cast<uint32_t>(content.size())) + content;
-}
+std::string MakeWavChunkHeader(const char* name, size_t size) { return name + ToWavBytes(static_cast<uint32_t>(size)); }
 
 /// The content of the first chunk of that name. Empty if there is none.
 std::string_view FindWavChunk(std::string_view chunks, std::string_view name) {
@@ -67,16 +65,21 @@ std::string EncodeWav(const std::vector<Sound>& variants) {
   format.BytesPerSecond = format.SampleRate * format.BytesPerSample;
 
   std::string cues = ToWavBytes(static_cast<uint32_t>(variants.size()));
-  std::string data;
+  size_t dataSize = 0;
   WavCue cue;
   for (const Sound& variant : variants) {
     ++cue.Id;
-    cue.Position = cue.Sample = static_cast<uint32_t>(data.size() / format.BytesPerSample);
+    cue.Position = cue.Sample = static_cast<uint32_t>(dataSize / format.BytesPerSample);
     cues += ToWavBytes(cue);
-    data.append(reinterpret_cast<const char*>(variant.Values.data()), 2 * variant.Values.size());
+    dataSize += 2 * variant.Values.size();
   }
-  return MakeWavChunk("RIFF", "WAVE" + MakeWavChunk("fmt ", ToWavBytes(format)) + MakeWavChunk("cue ", cues) +
-                                  MakeWavChunk("data", data));
+  const std::string head = "WAVE" + MakeWavChunkHeader("fmt ", sizeof format) + ToWavBytes(format) +
+                           MakeWavChunkHeader("cue ", cues.size()) + cues + MakeWavChunkHeader("data", dataSize);
+  std::string file = MakeWavChunkHeader("RIFF", head.size() + dataSize) + head;
+  for (const Sound& variant : variants) {
+    file.append(reinterpret_cast<const char*>(variant.Values.data()), 2 * variant.Values.size());
+  }
+  return file;
 }
 
 std::vector<Sound> DecodeWav(std::string_view bytes) {

@@ -122,11 +122,16 @@ void ApplyFilter(const SoundFilter& filter, float resonance, float sweepSeconds,
 }
 
 void ApplyEcho(const Echo& echo, Waveform* sound) {
-  const Waveform dry = *sound;
   const size_t delay = SecondsToSamples(echo.Delay);
-  size_t start = delay;
-  for (float gain = DecibelsToGain(echo.Level); gain > 1e-3f; gain *= echo.Feedback, start += delay) {
-    sound->Add(dry, start, gain);
+  const float firstGain = DecibelsToGain(echo.Level);
+  for (float gain = firstGain; gain > 1e-4f; gain *= echo.Feedback) sound->Resize(sound->Size() + delay);
+  for (std::vector<float>& values : sound->Channels) {
+    DelayLine line(delay);
+    for (float& value : values) {
+      const float delayed = line.Oldest();
+      line.Push(value + echo.Feedback * delayed + DENORMAL_GUARD);
+      value += firstGain * delayed;
+    }
   }
 }
 

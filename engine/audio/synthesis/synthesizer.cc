@@ -64,7 +64,7 @@ class Synthesizer {
     }
     Waveform sound;
     AddLayer(recipe_.Root, performance, &sound);
-    if (recipe_.IsStereo && sound.Channels.size() == 1) sound.Pan(0);
+    if (recipe_.IsStereo) sound.MakeStereo();
     ApplyFilter({SoundFilter::Kind::HighPass, {20}}, FLAT_RESONANCE, 1, &sound);  // removes any offset
     recipe_.LoopSeconds ? sound.WrapAround(SecondsToSamples(*recipe_.LoopSeconds)) : TrimQuietEnd(&sound);
     Normalize(&sound);
@@ -79,13 +79,18 @@ class Synthesizer {
                                     : RenderOnce(layer, performance);
     if (layer.WithEcho) ApplyEcho(*layer.WithEcho, &sound);
     if (layer.WithReverb) {
-      if (recipe_.IsStereo && sound.Channels.size() == 1) sound.Pan(0);
+      if (recipe_.IsStereo) sound.MakeStereo();
       ApplyReverb(*layer.WithReverb, &sound);
     }
     float level = layer.Level;
     if (layer.Loudness) level += *layer.Loudness - Measure(sound).value_or(*layer.Loudness);
-    if (recipe_.IsStereo && layer.Pan != 0) sound.Pan(layer.Pan);
-    mix->Add(sound, SecondsToSamples(layer.At), DecibelsToGain(level));
+    const float pan = recipe_.IsStereo ? layer.Pan : 0;
+    if (mix->Size() == 0 && layer.At == 0 && pan == 0) {
+      sound.Scale(DecibelsToGain(level));
+      *mix = std::move(sound);  // saves a copy of what may be the whole piece
+    } else {
+      mix->Add(sound, SecondsToSamples(layer.At), DecibelsToGain(level), pan);
+    }
   }
 
   Waveform RenderOnce(const SoundLayer& layer, Performance performance) {
@@ -106,6 +111,7 @@ class Synthesizer {
     // Music has few different notes, so each is made only once.
     std::map<std::pair<int, double>, Waveform> made;
     Waveform sound;
+    sound.Resize(SecondsToSamples(layer.Notes->Length));
     for (const Note& note : layer.Notes->Notes) {
       const auto [entry, isNew] = made.try_emplace({note.Semitones, note.Length});
       if (isNew) {

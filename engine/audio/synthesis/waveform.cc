@@ -17,7 +17,11 @@ float Waveform::Peak() const {
 
 void Waveform::Resize(size_t size) {
   if (size > SecondsToSamples(600)) throw std::length_error("[Waveform] The sound is longer than ten minutes.");
-  for (std::vector<float>& channel : Channels) channel.resize(size);
+  for (std::vector<float>& channel : Channels) {
+    // Effects add tails, and moving a whole piece of music takes longer than working them out.
+    if (size > channel.capacity()) channel.reserve(size + size / 2);
+    channel.resize(size);
+  }
 }
 
 void Waveform::Scale(float gain) {
@@ -27,24 +31,24 @@ void Waveform::Scale(float gain) {
   }
 }
 
-void Waveform::Pan(float side) {
-  const float angle = (side + 1) * std::numbers::pi_v<float> / 4;
-  const float gain = Channels.size() == 1 ? 1 : std::numbers::sqrt2_v<float>;
-  if (Channels.size() == 1) Channels.push_back(Channels[0]);
-  const float left = gain * std::cos(angle);
-  const float right = gain * std::sin(angle);
-  for (float& value : Channels[0]) value *= left;
-  for (float& value : Channels[1]) value *= right;
+void Waveform::MakeStereo() {
+  if (Channels.size() == 2) return;
+  Scale(1 / std::numbers::sqrt2_v<float>);
+  Channels.resize(2);
+  Channels[1].reserve(Channels[0].capacity());
+  Channels[1] = Channels[0];
 }
 
-void Waveform::Add(const Waveform& other, size_t start, float gain) {
-  if (Channels.size() < other.Channels.size()) Pan(0);
-  if (Channels.size() > other.Channels.size()) gain /= std::numbers::sqrt2_v<float>;
+void Waveform::Add(const Waveform& other, size_t start, float gain, float pan) {
+  if (other.Channels.size() == 2 || pan != 0) MakeStereo();
   Resize(std::max(Size(), start + other.Size()));
+  const float angle = (pan + 1) * std::numbers::pi_v<float> / 4;
+  if (other.Channels.size() == 2) gain *= std::numbers::sqrt2_v<float>;  // in the middle, it stays as it is
   for (size_t channel = 0; channel < Channels.size(); ++channel) {
+    const float factor = gain * (Channels.size() == 1 ? 1 : channel == 0 ? std::cos(angle) : std::sin(angle));
     const std::vector<float>& from = other.Channels[channel % other.Channels.size()];
     float* to = Channels[channel].data() + start;
-    for (size_t i = 0; i < from.size(); ++i) to[i] += gain * from[i];
+    for (size_t i = 0; i < from.size(); ++i) to[i] += factor * from[i];
   }
 }
 

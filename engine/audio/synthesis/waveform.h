@@ -18,10 +18,10 @@ struct Waveform {
   /// Throws beyond ten minutes.
   void Resize(size_t size);
   void Scale(float gain);
-  /// Makes it stereo, from -1 (left) to 1. A mono sound stays as loud as it was.
-  void Pan(float side);
-  /// Mixes another in. It grows and becomes stereo where that is needed.
-  void Add(const Waveform& other, size_t start = 0, float gain = 1);
+  /// A mono sound moves to the middle, and stays as loud as it was.
+  void MakeStereo();
+  /// Mixes another in, with a pan from -1 (left) to 1. It grows and becomes stereo where that is needed.
+  void Add(const Waveform& other, size_t start = 0, float gain = 1, float pan = 0);
   /// Mixes what comes after that size into the beginning, as it would sound if it were repeated.
   void WrapAround(size_t size);
 };

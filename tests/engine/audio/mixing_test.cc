@@ -4,6 +4,7 @@
 #include <chrono>
 #include <csignal>
 #include <cstdlib>
+#include <functional>
 #include <iostream>
 #include <thread>
 
@@ -124,6 +125,14 @@ TEST(Mixing, NeverClicks) {
   const Recording heard = app.Listen(0.2).Left;
   EXPECT_LT(heard.LargestStep(), 2 * ownStep);
   EXPECT_LT(heard.Part(0.65, 0.8).Peak(), INAUDIBLE);
+}
+
+TEST(Mixing, FadesInALoopThatBeginsAtACrest) {
+  AudioApp app({{"crest.sound", "{wave: sine, pitch: 100, at: 0.0025, loop: 0.25}"},
+                {"crest.yaml", "AudioSource: {clip: crest.sound, loop: true}"}});
+  app.SpawnSource("crest.yaml");
+  const Recording heard = app.Listen(0.2).Left;
+  EXPECT_LT(heard.LargestStep(), 2 * heard.Part(0.1, 0.2).LargestStep());
 }
 
 TEST(Mixing, PlaysAClipToItsEndAtItsPitch) {

@@ -9,6 +9,7 @@
 #include "engine/models/model_resources.h"
 #include "engine/models/shadow_map.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/transform.h"
 
 namespace game {
 namespace {
@@ -89,6 +90,7 @@ const GroundPlan& Ground::Plan() const {
 
 void Ground::OnCreated() {
   ShadowMap::Prepare();
+  resolution_ = std::clamp(resolution_, 64, 4096);
   material_ = Material::Create("shaders/ground.shader");
   material_->Values().SetFloat("_GroundSize", size_);
   waterValues_.SetKeyword("WATER", true);
@@ -110,8 +112,7 @@ void Ground::AddDrawCalls(DrawList& list) {
   if (!land_ || IsShadowCamera(list.GetCamera())) return;
   if (Graphics::Current().IsDrawing()) {
     if (!painting_) PaintColors();
-    const Camera& camera = list.GetCamera();
-    const ShadowCause cause{ModelResources::Current().SceneryVersion(), Lighting::Current(&camera).SunDirection()};
+    const ShadowCause cause{ModelResources::Current().SceneryVersion(), Lighting::Current().SunDirection()};
     if (shadowsShow_ != cause) PaintShadows(cause);
   }
   DrawCall call{.Geometry = land_.get(), .Look = material_.get(), .ToWorld = GetTransform().LocalToWorld()};

@@ -20,7 +20,7 @@
 namespace game {
 
 /// It is painted into textures when it is first really drawn, and costs little from then on. The shadows of scenery
-/// are painted too, and again when scenery is enabled or disabled or the sun moves.
+/// on its layer are painted too, and again when scenery is enabled or disabled or the scene's sun moves.
 class Ground final : public Drawable {
  public:
   void Describe(Fields& fields) override;

@@ -10,7 +10,7 @@
 //       fogColor: "#A8D4EC8C"             # its opacity is the fog's from `fogEnd` on
 //       fogStart: 74                      # metres from the camera
 //       fogEnd: 174
-//       vignette: 0.6                     # how much darker the corners are, times 2
+//       vignette: 0.6                     # darkens the corners by half of this
 #pragma once
 
 #include <vector>

@@ -1,9 +1,10 @@
 // A model is a `.model` file: YAML that puts simple shapes on bones. It is meshed when the content is built. Sizes are
 // in metres and angles in degrees. A model stands on y = 0 and faces along z, so its right hand is at positive x.
 //
-//     use: parts/man.model            # starts as a copy of that file, which is beside this one or from the top folder
+//     use: ../parts/man.model         # starts as a copy of that file, which is beside this one or from the top folder
 //     style: unit                     # unit (the default) has an outline; scenery is cheaper, and shades the ground
 //     blob: 0.9                       # the radius of the round shadow below it; none by default
+//     teamColor: "#6FB83F"            # unless the renderer has one; blue by default
 //     bones:                          # each after its parent; `at` is the joint, in the model's space
 //       Plume: {parent: Head, at: [0, 2, 0]}
 //     points:                         # where effects and other things can be attached
@@ -12,7 +13,7 @@
 //     palette: {plum: "#583486", brass: {color: "#FFBE32", metal: true}}
 //     parts:
 //     - {lathe: [[.42, 1.64], [.37, 1.82], [0, 1.99]], color: team, bone: Head}
-//     - {use: parts/axe.model, at: [.6, .85, .36], bone: RightArm, mirror: true}
+//     - {use: ../parts/axe.model, at: [.6, .85, .36], bone: RightArm, mirror: true}
 //
 // A part is one of these:
 //
@@ -65,6 +66,8 @@ class Model final : public Asset {
   /// Besides the usual lists, `Colors` has the share of team colour as opacity, `Tangents` the direction in which the
   /// outline lies, and `Uv0` the share of ambient light that arrives, the glow and the metal.
   Mesh& GetMesh(Detail detail) const { return *meshes_[static_cast<size_t>(detail)]; }
+  /// The box around both meshes.
+  Bounds RestBounds() const { return Encapsulate(meshes_[0]->GetBounds(), meshes_[1]->GetBounds()); }
   /// For each bone, the box around its vertices, in the bone's space.
   const std::vector<Bounds>& BoneBounds() const { return boneBounds_; }
 

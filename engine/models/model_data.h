@@ -35,6 +35,8 @@ struct Joint {
 struct ModelTraits {
   ModelStyle Style = ModelStyle::Unit;
   float BlobRadius = 0;
+  /// For those who show it and choose none.
+  Color32 TeamColor{0x2F, 0x7D, 0xFF, 0xFF};
   /// First the bones, then the attachment points.
   std::vector<Joint> Joints;
   size_t BoneCount = 0;

@@ -2,9 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <array>
 #include <bit>
 #include <cmath>
-#include <cstring>
+#include <glm/gtc/type_precision.hpp>
 #include <limits>
 #include <stdexcept>
 
@@ -89,9 +91,9 @@ class ModelDecoder {
 
   template <class T>
   T Take() {
-    T value;
-    std::memcpy(&value, TakeBytes(sizeof value).data(), sizeof value);
-    return value;
+    std::array<char, sizeof(T)> bytes{};
+    TakeBytes(sizeof(T)).copy(bytes.data(), sizeof(T));
+    return std::bit_cast<T>(bytes);
   }
 
   float TakeFloat() {
@@ -110,6 +112,7 @@ class ModelDecoder {
     ModelTraits traits;
     traits.Style = Take<ModelStyle>();
     traits.BlobRadius = TakeFloat();
+    traits.TeamColor = Take<Color32>();
     traits.BoneCount = Take<uint8_t>();
     const size_t jointCount = Take<uint8_t>();
     Require(traits.Style <= ModelStyle::Scenery && traits.BoneCount <= std::min(jointCount, MAX_BONES));
@@ -157,6 +160,7 @@ std::string EncodeModel(const ModelData& model) {
   AppendValue(&bytes, MODEL_SIGNATURE);
   AppendValue(&bytes, model.Traits.Style);
   AppendValue(&bytes, model.Traits.BlobRadius);
+  AppendValue(&bytes, model.Traits.TeamColor);
   AppendValue(&bytes, static_cast<uint8_t>(model.Traits.BoneCount));
   AppendValue(&bytes, static_cast<uint8_t>(model.Traits.Joints.size()));
   for (const Joint& joint : model.Traits.Joints) {

@@ -1,12 +1,15 @@
 #include "engine/models/model_renderer.h"
 
 #include <algorithm>
+#include <cmath>
+#include <string>
 #include <utility>
 
 #include "engine/assets/codecs.h"
 #include "engine/models/live_shadows.h"
 #include "engine/models/model_resources.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/transform.h"
 
 namespace game {
 
@@ -44,6 +47,11 @@ void ModelRenderer::SetModel(Ref<Model> model) {
   BuildSkeleton();
 }
 
+void ModelRenderer::SetTint(Color color) {
+  tint_ = color;
+  RefreshGroundShadow();
+}
+
 void ModelRenderer::SetCastsShadow(bool castsShadow) {
   castsShadow_ = castsShadow;
   RefreshGroundShadow();
@@ -59,7 +67,8 @@ void ModelRenderer::ChooseMaterial() {
 }
 
 void ModelRenderer::RefreshGroundShadow() {
-  const bool shades = IsActiveAndEnabled() && castsShadow_ && model_ && model_->Traits().Style == ModelStyle::Scenery;
+  const bool shades =
+      IsActiveAndEnabled() && castsShadow_ && tint_.a >= 1 && model_ && model_->Traits().Style == ModelStyle::Scenery;
   const Ref<Model> caster = shades ? model_ : nullptr;
   if (std::exchange(groundShadowOf_, caster) != caster) ModelResources::Current().NoteSceneryChange();
 }
@@ -133,11 +142,11 @@ const ModelRenderer::Pose& ModelRenderer::GetPose() const {
     const Matrix4 rows = glm::transpose(toWorld);
     std::copy_n(&rows[0], 3, &pose_.BoneRows[3 * i]);
   }
-  pose_.Box = box ? *box : TransformBounds(GetTransform().LocalToWorld(), model_->GetMesh(detail_).GetBounds());
+  pose_.Box = box ? *box : TransformBounds(GetTransform().LocalToWorld(), model_->RestBounds());
   return pose_;
 }
 
-Vector3 ModelRenderer::GetVertexPosition(size_t vertex) const {
+Vector3 ModelRenderer::VertexInWorld(size_t vertex) const {
   const MeshData& mesh = model_->GetMesh(detail_).Data();
   const Vector4 position(mesh.Positions.at(vertex), 1);
   const std::vector<Vector4>& boneRows = GetPose().BoneRows;
@@ -161,7 +170,7 @@ void ModelRenderer::AddDrawCalls(DrawList& list) {
 
   Properties& values = Values();
   values.SetArray(MODEL_BONES, pose.BoneRows);
-  values.SetColor(TEAM_COLOR, teamColor_);
+  values.SetColor(TEAM_COLOR, TeamColor());
   values.SetColor(MODEL_TINT, tint_);
   values.SetColor(MODEL_FLASH, flash_);
   list.Add(

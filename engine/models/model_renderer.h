@@ -1,8 +1,8 @@
 // Shows a model. Only the first field is needed.
 //
 //     ModelRenderer:
-//       model: models/raider.model
-//       teamColor: "#F0343C"     # for the parts in team colour; blue by default
+//       model: models/units/raider.model
+//       teamColor: "#F0343C"     # for the parts in team colour; by default the model's
 //       detail: Fine             # Coarse by default
 //       tint: "#FFFFFF80"        # multiplies its colours; with less than full opacity, it can be seen through
 //       flash: "#FFFFFFC0"       # covers its colours by this opacity, as for a hit
@@ -16,6 +16,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/graphics/mesh_surface.h"
 #include "engine/graphics/renderer.h"
 #include "engine/models/model.h"
 
@@ -34,12 +35,12 @@ class ModelRenderer final : public Renderer, public IMeshSurface {
   void SetModel(Ref<Model> model);
   Detail GetDetail() const { return detail_; }
   void SetDetail(Detail detail) { detail_ = detail; }
-  Color TeamColor() const { return teamColor_; }
+  Color TeamColor() const { return teamColor_.a > 0 || !model_ ? teamColor_ : ToColor(model_->Traits().TeamColor); }
   void SetTeamColor(Color color) { teamColor_ = color; }
   Color Tint() const { return tint_; }
-  void SetTint(Color color) { tint_ = color; }
+  void SetTint(Color color);
   /// Sets only the opacity of the tint.
-  void SetOpacity(float opacity) { tint_.a = opacity; }
+  void SetOpacity(float opacity) { SetTint({tint_.r, tint_.g, tint_.b, opacity}); }
   Color Flash() const { return flash_; }
   void SetFlash(Color color) { flash_ = color; }
   bool CastsShadow() const { return castsShadow_; }
@@ -47,12 +48,10 @@ class ModelRenderer final : public Renderer, public IMeshSurface {
 
   /// A bone or an attachment point, or none. It also works before the component is created, as on an inactive object.
   Ref<SceneObject> FindJoint(std::string_view name);
-  /// Where a vertex of the model's mesh is in the world, in the present pose.
-  Vector3 GetVertexPosition(size_t vertex) const;
 
-  const Mesh* SurfaceMesh() const override { return model_ ? &model_->GetMesh(detail_) : nullptr; }
-  Vector3 VertexInWorld(size_t index) const override { return GetVertexPosition(index); }
   Bounds WorldBounds() const override;
+  const Mesh* SurfaceMesh() const override { return model_ ? &model_->GetMesh(detail_) : nullptr; }
+  Vector3 VertexInWorld(size_t vertex) const override;
   void AddDrawCalls(DrawList& list) override;
   void OnFieldsAnimated() override { RefreshGroundShadow(); }
 
@@ -78,7 +77,7 @@ class ModelRenderer final : public Renderer, public IMeshSurface {
 
   Ref<Model> model_;
   Detail detail_ = Detail::Coarse;
-  Color teamColor_{0.184f, 0.49f, 1, 1};
+  Color teamColor_;  // without opacity, the model's counts
   Color tint_ = WHITE;
   Color flash_;
   bool castsShadow_ = true;

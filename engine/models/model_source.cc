@@ -29,7 +29,7 @@ constexpr float STONE_BEVEL = 0.085f;
 constexpr float DRUM_THICKNESS = 0.6f;
 
 // Lists of keys are separated by spaces.
-constexpr std::string_view MODEL_KEYS = "use style blob bones points bone palette parts";
+constexpr std::string_view MODEL_KEYS = "use style blob teamColor bones points bone palette parts";
 constexpr std::string_view PLACEMENT_KEYS = "scale turn at row mirror ring bone only";
 constexpr std::string_view SURFACE_KEYS = "color top glow vary rough shading outline";
 /// Each kind of part, followed by the keys that only it has. The first five are in the order of `Shape::Kind`.
@@ -172,6 +172,7 @@ class ModelReader {
       traits.Style = static_cast<ModelStyle>(ReadEnumerator(*style, "unit scenery"));
     }
     traits.BlobRadius = ReadModelNumber(root, "blob", traits.BlobRadius, 0.0f, MAX_MODEL_NUMBER);
+    if (const YamlNode* color = root.Find("teamColor")) traits.TeamColor = ToColor32(ReadColor(*color));
     if (const YamlNode* bone = root.Find("bone")) defaultBone_ = bone;
     if (const YamlNode* bones = root.Find("bones")) {
       for (const YamlNode& bone : bones->AsMap()) {

@@ -13,6 +13,7 @@
 #include "engine/models/model_resources.h"
 #include "engine/models/shadow_map.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/transform.h"
 
 namespace game {
 namespace {
@@ -87,7 +88,8 @@ void AppendScattered(const Scatter::Group& group, Vector2 place, Chance& chance,
   const float scale = chance.Between(group.Scale.x, group.Scale.y);
   const float brightness = chance.Between(0.9f, 1.05f);
   const Color shade{brightness, brightness, brightness, 0};  // no opacity, so that no team colour is added later
-  const Color teamShade = group.Colors.empty() ? shade : shade * group.Colors[chance.Index(group.Colors.size())];
+  const Color teamShade = shade * (group.Colors.empty() ? ToColor(group.Shown->Traits().TeamColor)
+                                                        : group.Colors[chance.Index(group.Colors.size())]);
 
   const MeshData& model = group.Shown->GetMesh(Detail::Coarse).Data();
   const auto first = static_cast<uint32_t>(tile->Positions.size());

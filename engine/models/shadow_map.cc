@@ -5,6 +5,7 @@
 #include "engine/app/app.h"
 #include "engine/math/rotations.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/transform.h"
 
 namespace game {
 namespace {

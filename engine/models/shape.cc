@@ -1,6 +1,7 @@
 #include "engine/models/shape.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 

@@ -23,7 +23,7 @@ void main() {
 // Thin lines of foam that roll towards the shore.
 float GetSurf(float offshore) {
   float wave = abs(fract(2.6 * offshore + 0.12 * _Time.x) - 0.5);
-  return (1.0 - smoothstep(0.015, 0.05, wave)) * (1.0 - smoothstep(0.25, 0.7, offshore)) * 0.6;
+  return (1.0 - smoothstep(0.015, 0.05, wave)) * (1.0 - smoothstep(0.4, 0.8, offshore)) * 0.6;
 }
 
 void main() {

@@ -91,12 +91,13 @@ vec3 PaintPaving(vec3 below, vec2 point) {
 
 vec4 PaintWater(vec2 point, float offshore) {
   offshore += 1.8 * (GetRoughNoise(0.4 * point) - 0.5);
-  vec3 color = mix(mix(_ShallowWater, _Water, smoothstep(2.0, 8.0, offshore)), _DeepWater, smoothstep(7.0, 20.0, offshore));
+  vec3 color = mix(_ShallowWater, _Water, smoothstep(3.0, 9.0, offshore));
+  color = mix(color, _DeepWater, smoothstep(8.0, 20.0, offshore));
   // A net of light on the shallows.
   Tile ripple = FindTile(point + 1.25 * vec2(GetNoise(0.7 * point), GetNoise(0.7 * point + 9.0)), 2.5);
   color += 0.1 * FadeOut(0.03, 0.1, ripple.edgeDistance) * FadeOut(3.0, 19.0, offshore) *
            smoothstep(0.25, 0.6, GetNoise(0.25 * point));
-  return vec4(mix(color, _Foam, FadeOut(2.5, 2.65, offshore)), max(offshore / SURF_WIDTH, 0.01));
+  return vec4(mix(color, _Foam, FadeOut(2.9, 3.05, offshore)), max(offshore / SURF_WIDTH, 0.01));
 }
 
 void main() {

@@ -25,7 +25,8 @@ void main() {
   vec3 normal = normalize(vNormal);
   float facingSun = dot(normal, _SunDirection);
   float facingCamera = max(dot(normal, vToCamera), 0.0);
-  float sunshine = GetLiveShadow() * smoothstep(0.0, 0.3, facingSun);
+  // Full shadows would make the faces under hats dull.
+  float sunshine = mix(0.25, 1.0, GetLiveShadow()) * smoothstep(0.0, 0.3, facingSun);
 
   // What faces the camera gets more ambient light, so that a unit can be read with the sun behind it.
   vec3 ambient = GetAmbientLight(normal) * openness * (1.0 + 0.75 * facingCamera);

@@ -1,77 +1,129 @@
-// These leave pictures of the game's models in build/pictures/.
-#include <fmt/format.h>
-
+// These draw the game's models, and leave the pictures in build/pictures/ for people to judge.
+#include <algorithm>
+#include <iterator>
 #include <string>
 #include <vector>
 
 #include "engine/animation/clip_player.h"
 #include "engine/graphics/camera.h"
+#include "engine/models/live_shadows.h"
 #include "engine/models/model_renderer.h"
 #include "tests/engine/screen_app.h"
 
 namespace game {
 namespace {
 
-const std::vector<std::string> UNIT_MODELS = {"berserker",   "pyromancer",  "raider",  "bombard",  "warden",
-                                              "shieldman",   "crossbowman", "oracle",  "monk",     "wolf",
-                                              "plague_lord", "ghoul",       "cultist", "trebuchet"};
-
 constexpr const char* STUDIO = R"(
 Transform: {rotation: [15, 0, 0]}
-Camera: {orthographicSize: 5, nearClip: 45, farClip: 75, background: "#352F5E"}
-Lighting: {sunAngles: [43, 39], sun: [.86, .72, .52], sky: [.36, .4, .58], bounce: [.3, .23, .3], rim: [.6, .85, 1.2],
-           fogColor: "#00000000"}
+Camera: {farClip: 20, background: "#38325F"}
+Lighting: {sunAngles: [43, 39], sun: [.92, .76, .54], sky: [.38, .42, .6], bounce: [.32, .25, .3], rim: [.6, .85, 1.2],
+           vignette: .3}
 )";
 
+/// The names of the game's models in a folder, without their extension.
+std::vector<std::string> ListModels(const std::string& folder) {
+  std::vector<std::string> names;
+  for (const std::filesystem::path& file : ListFiles(SourceFolder() / "content/assets/models" / folder)) {
+    if (file.extension() == ".model") names.push_back("models/" + folder + "/" + file.stem().string());
+  }
+  return names;
+}
+
 /// Shows models side by side, in rows from the top.
-class ModelSheet {
+class ModelSheet : public ScreenApp {
  public:
-  ModelSheet(PixelSize size, int columns, int rows, float rowHeight)
-      : app_({{"studio.yaml", STUDIO}}, size), grid_(columns, rows) {
+  ModelSheet(int columns, size_t cells, PixelSize cellPixels, float cellHeight)
+      : ScreenApp({{"studio.yaml", STUDIO}}), grid_(columns, (static_cast<int>(cells) + columns - 1) / columns) {
+    CurrentScreen().SetNativeSize(grid_ * cellPixels);
     CurrentScreen().SetSamples(4);
-    camera_->SetOrthographicSize(rowHeight * grid_.y / 2);
+    camera_->SetOrthographicSize(cellHeight * static_cast<float>(grid_.y) / 2);
   }
 
-  Ref<ModelRenderer> Add(const std::string& model, int cell, float yaw, float scale) {
-    const Ref<SceneObject> object = model.ends_with(".yaml") ? app_.Spawn(model) : SceneObject::Create(model);
+  /// Takes a model or a template with one.
+  Ref<ModelRenderer> Add(const std::string& asset, int cell, float yaw) {
+    const Ref<SceneObject> object = asset.ends_with(".yaml") ? Spawn(asset) : SceneObject::Create(asset);
     const Ref<ModelRenderer> renderer = RequireComponent<ModelRenderer>(*object);
-    if (!renderer->GetModel()) renderer->SetModel(app_->GetAssets().Load<Model>(model));
-    renderer->SetDetail(Detail::Fine);
-    const Vector2 place =
-        Vector2(cell % static_cast<int>(grid_.x), cell / static_cast<int>(grid_.x)) + Vector2(0.5f, 0.84f);
-    object->GetTransform().SetPosition(camera_->ViewportToWorldPoint({place.x / grid_.x, 1 - place.y / grid_.y, 60}));
+    if (!renderer->GetModel()) renderer->SetModel((*this)->GetAssets().Load<Model>(asset));
+    const Vector2 place = (Vector2(cell % grid_.x, cell / grid_.x) + Vector2(0.5f, 0.82f)) / Vector2(grid_);
+    object->GetTransform().SetPosition(camera_->ViewportToWorldPoint({place.x, 1 - place.y, 15}));
     object->GetTransform().SetLocalEulerAngles({0, yaw, 0});
-    object->GetTransform().SetLocalScale(Vector3(scale));
     return renderer;
   }
 
-  ScreenApp& App() { return app_; }
+  Camera& GetCamera() { return *camera_; }
 
  private:
-  ScreenApp app_;
-  Ref<Camera> camera_ = app_.Spawn("studio.yaml")->GetComponent<Camera>();
-  Vector2 grid_;
+  Ref<Camera> camera_ = Spawn("studio.yaml")->GetComponent<Camera>();
+  glm::ivec2 grid_;
 };
 
-TEST(ArtTest, Units) {
-  ModelSheet sheet({1920, 1080}, 5, 3, 3.8f);
-  for (int cell = 0; const std::string& name : UNIT_MODELS) {
-    const bool isLong = name == "bombard" || name == "trebuchet" || name == "wolf";
-    const Color team = cell < 4 || (cell >= 10 && !isLong) ? Color{0.94f, 0.2f, 0.24f, 1} : Color{0.18f, 0.49f, 1, 1};
-    const Ref<ModelRenderer> unit =
-        sheet.Add("models/units/" + name + ".yaml", cell, isLong ? 130 : 162, name == "trebuchet" ? 0.8f : 1);
-    unit->SetTeamColor(team);
-    unit->SetCastsShadow(false);
-    sheet.Add("models/props/plinth.model", cell++, 0, 1)->SetTeamColor(team);
-    EXPECT_LT(unit->GetModel()->GetMesh(Detail::Coarse).Data().Indices.size() / 3, 1400u) << name;
-  }
-  sheet.App().Frames(1);
-  sheet.App().TakePicture("units");
+void ShrinkToFit(ModelRenderer& renderer, float size) {
+  const Vector3 actual = renderer.WorldBounds().Size();
+  renderer.GetTransform().SetLocalScale(Vector3(size / std::max({actual.x, actual.y, size})));
 }
 
-TEST(ArtTest, Island) {
+size_t CountTriangles(const Model& model, Detail detail) { return model.GetMesh(detail).Data().Indices.size() / 3; }
+
+TEST(ArtTest, UnitsKeepToTheirBudgetOfTriangles) {
+  const std::vector<std::string> units = ListModels("units");
+  ModelSheet sheet(5, units.size(), {288, 290}, 3.9f);
+  sheet.GetCamera().Owner().AddComponent<LiveShadows>();
+  size_t coarse = 0, fine = 0;
+  for (int cell = 0; const std::string& name : units) {
+    const Ref<ModelRenderer> plinth = sheet.Add("models/props/plinth.model", cell, 0);
+    const Ref<ModelRenderer> unit = sheet.Add(name + ".yaml", cell++, 160);
+    if (!unit->FindJoint("Hips")) unit->GetTransform().SetLocalEulerAngles({0, 128, 0});
+    ShrinkToFit(*unit, 3.1f);
+    for (const Ref<ModelRenderer>& shown : {plinth, unit}) {
+      shown->SetDetail(Detail::Fine);
+      if (cell % 2 == 1) shown->SetTeamColor({0.94f, 0.2f, 0.24f, 1});
+    }
+    coarse += CountTriangles(*unit->GetModel(), Detail::Coarse);
+    fine += CountTriangles(*unit->GetModel(), Detail::Fine);
+  }
+  sheet.Frames(1);
+  sheet.TakePicture("units");
+  EXPECT_LT(coarse / units.size(), 900u);
+  EXPECT_LT(fine / units.size(), 2800u);
+}
+
+TEST(ArtTest, SceneryAndPropsAreDrawn) {
+  std::vector<std::string> models = ListModels("scenery");
+  std::ranges::copy(ListModels("props"), std::back_inserter(models));
+  ModelSheet sheet(6, models.size(), {220, 220}, 4);
+  for (int cell = 0; const std::string& name : models) ShrinkToFit(*sheet.Add(name + ".model", cell++, 150), 3.1f);
+  sheet.TakePicture("scenery");
+  EXPECT_GE(Graphics::Current().Counted().DrawCalls, std::ssize(models));
+}
+
+TEST(ArtTest, EveryUnitMovesInEachOfItsClips) {
+  constexpr int STEPS = 10;
+  const std::vector<std::string> units = ListModels("units");
+  for (const std::string clip : {"idle", "walk", "attack"}) {
+    ModelSheet sheet(STEPS, units.size() * STEPS, {130, 110}, 3.6f);
+    for (int cell = 0; const std::string& name : units) {
+      std::vector<Bounds> poses;
+      for (int step = 0; step < STEPS; ++step) {
+        const Ref<ModelRenderer> unit = sheet.Add(name + ".yaml", cell++, 115);
+        ShrinkToFit(*unit, 3);
+        unit->Values().SetFloat("_OutlineWidth", 0.6f);  // outlines grow with the height of the picture
+        const Ref<ClipPlayer> player = unit->GetComponent<ClipPlayer>();
+        const ClipState* state = player->FindState(clip);
+        ASSERT_TRUE(state) << name;
+        const Bounds rest = unit->WorldBounds();
+        player->SampleClip(*state->Clip(), state->Length() * static_cast<float>(step) / STEPS);
+        poses.push_back({unit->WorldBounds().Min - rest.Min, unit->WorldBounds().Max - rest.Max});
+      }
+      const auto differsFromFirst = [&](const Bounds& pose) { return glm::distance(pose.Max, poses[0].Max) > 0.005f; };
+      EXPECT_TRUE(std::ranges::any_of(poses, differsFromFirst)) << name << " " << clip;
+    }
+    sheet.TakePicture("clips_" + clip);
+  }
+}
+
+TEST(ArtTest, TheIslandTakesFewDrawCallsBesideItsUnits) {
   ScreenApp app({}, {1280, 720});
-  app.Spawn("island.yaml");
+  const Ref<SceneObject> island = app.Spawn("island.yaml");
   app.Frames(17);
   app.TakePicture("island_unsmoothed");
   CurrentScreen().SetSamples(4);
@@ -79,6 +131,8 @@ TEST(ArtTest, Island) {
   const Color32 sea = picture.At(60, 660), meadow = picture.At(60, 120);
   EXPECT_GT(sea.b, sea.g);
   EXPECT_GT(meadow.g, meadow.b);
+  EXPECT_LT(Graphics::Current().Counted().DrawCalls - 3 * std::ssize(island->GetComponentsInChildren<ClipPlayer>()),
+            100);
 }
 
 }  // namespace

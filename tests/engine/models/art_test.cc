@@ -135,5 +135,24 @@ TEST(ArtTest, TheIslandTakesFewDrawCallsBesideItsUnits) {
             100);
 }
 
+TEST(ArtTest, ACloseUpHasLiveShadowsAndGhosts) {
+  ScreenApp app({}, {960, 540});
+  const Ref<SceneObject> island = app.Spawn("island.yaml");
+  CurrentScreen().SetSamples(4);
+  for (const Ref<ModelRenderer>& model : island->GetComponentsInChildren<ModelRenderer>())
+    model->SetDetail(Detail::Fine);
+  island->FindChild("RedArmy/CultistSquad/Unit")->GetComponent<ModelRenderer>()->SetOpacity(0.5f);
+  island->FindChild("RedFortress/LeftBrazier")->GetComponent<ModelRenderer>()->SetOpacity(0.5f);
+  const Ref<Camera> camera = Camera::Main();
+  camera->SetClipDistances(1, 200);
+  camera->GetTransform().SetPosition({-3, 8, -12});
+  camera->GetTransform().LookAt({2, 2, 8});
+  app.Frames(17);
+  const Picture withBlobs = app.TakePicture();
+  camera->Owner().AddComponent<LiveShadows>();
+  ShadowQuality::Current().Distance = 35;
+  EXPECT_TRUE(app.TakePicture("close_up").Pixels != withBlobs.Pixels);
+}
+
 }  // namespace
 }  // namespace game

@@ -103,13 +103,6 @@ std::string_view FindTagAtStart(std::string_view text) {
   return end != std::string_view::npos && text[end] == '>' ? text.substr(1, end - 1) : std::string_view();
 }
 
-/// Turns all kinds of line break into '\n' and a tab into a space. Returns 0 for other control characters.
-char32_t ReplaceControl(char32_t c) {
-  if (c == '\n' || c == 0x85 || c == 0x2028 || c == 0x2029) return '\n';
-  if (c == '\t') return ' ';
-  return c < ' ' || (c >= 0x7F && c < 0xA0) ? 0 : c;
-}
-
 bool TakesNoSpace(char32_t c) {
   return c >= 0x300 && (U_GET_GC_MASK(static_cast<UChar32>(c)) & (U_GC_M_MASK | U_GC_CF_MASK)) != 0;
 }

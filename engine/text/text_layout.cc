@@ -289,8 +289,16 @@ Rect TextLayout::GetCharacterRect(size_t character) const {
   return {place.Left, line.Baseline - line.Descent, place.Width, line.Ascent + line.Descent};
 }
 
+const TextLayout::Line& TextLayout::FindLine(size_t caret) const {
+  return *std::prev(std::ranges::upper_bound(lines_, caret, {}, &Line::First));
+}
+
+size_t TextLayout::GetLastCaret(const Line& line) const {
+  return &FindLine(line.End) == &line ? line.End : line.End - 1;
+}
+
 Rect TextLayout::GetCaretRect(const ShapedText& text, size_t caret) const {
-  const Line& line = *std::prev(std::ranges::upper_bound(lines_, caret, {}, &Line::First));
+  const Line& line = FindLine(caret);
   return GetCaretRectInLine(text, line, std::min(caret, line.End));
 }
 
@@ -308,8 +316,7 @@ Rect TextLayout::GetCaretRectInLine(const ShapedText& text, const Line& line, si
 size_t TextLayout::FindCaret(const ShapedText& text, Vector2 point) const {
   const auto line = std::find_if(lines_.begin(), lines_.end() - 1,
                                  [&](const Line& each) { return point.y >= each.Baseline - each.Descent; });
-  // A caret after the last character of a line would belong to the next line.
-  const size_t last = line + 1 != lines_.end() && line->End == line[1].First ? line->End - 1 : line->End;
+  const size_t last = GetLastCaret(*line);
   const auto distance = [&](size_t caret) { return std::abs(GetCaretRectInLine(text, *line, caret).x - point.x); };
   size_t nearest = line->First;
   for (size_t caret = line->First + 1; caret <= last; ++caret) {

@@ -88,7 +88,13 @@ class TextLayout {
 
   /// As wide as the character, and as high as its line. Empty if it is cut off.
   Rect GetCharacterRect(size_t character) const;
-  /// A rectangle without width before a character, or, for their count, after the last.
+
+  // A caret is the index of the character that it stands before, or their count.
+
+  const Line& FindLine(size_t caret) const;
+  /// A caret after the last character of a line belongs to the next line, if there is one.
+  size_t GetLastCaret(const Line& line) const;
+  /// It has no width.
   Rect GetCaretRect(const ShapedText& text, size_t caret) const;
   /// The caret nearest to a point.
   size_t FindCaret(const ShapedText& text, Vector2 point) const;

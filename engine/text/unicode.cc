@@ -1,11 +1,15 @@
 #include "engine/text/unicode.h"
 
 #include <unicode/locid.h>
+#include <unicode/ubrk.h>
 #include <unicode/unistr.h>
+#include <unicode/utext.h>
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
+#include <algorithm>
 #include <cstdint>
+#include <stdexcept>
 
 namespace game {
 
@@ -40,10 +44,36 @@ void AppendUtf16(std::u16string* text, char32_t codePoint) {
   }
 }
 
+char32_t ReplaceControl(char32_t c) {
+  if (c == '\n' || c == 0x85 || c == 0x2028 || c == 0x2029) return '\n';
+  if (c == '\t') return ' ';
+  return c < ' ' || (c >= 0x7F && c < 0xA0) ? 0 : c;
+}
+
 size_t CountUtf16Units(std::string_view text) {
   size_t count = 0;
   for (size_t offset = 0; offset < text.size();) count += U_IS_BMP(ReadCodePoint(text, &offset)) ? 1u : 2u;
   return count;
+}
+
+TextBoundaries::TextBoundaries(std::string_view text, Of kind) : offsets_{0} {
+  UErrorCode status = U_ZERO_ERROR;
+  const icu::LocalUTextPointer utf8(utext_openUTF8(nullptr, text.data(), static_cast<int64_t>(text.size()), &status));
+  const icu::LocalUBreakIteratorPointer breaks(
+      ubrk_open(kind == Of::Words ? UBRK_WORD : UBRK_CHARACTER, "", nullptr, 0, &status));
+  if (U_SUCCESS(status)) ubrk_setUText(breaks.getAlias(), utf8.getAlias(), &status);
+  if (U_FAILURE(status)) throw std::runtime_error(std::string("[TextBoundaries] ICU failed: ") + u_errorName(status));
+  for (int32_t next = ubrk_next(breaks.getAlias()); next != UBRK_DONE; next = ubrk_next(breaks.getAlias())) {
+    offsets_.push_back(static_cast<size_t>(next));
+  }
+}
+
+size_t TextBoundaries::Before(size_t offset) const {
+  return offset == 0 ? 0 : *std::prev(std::ranges::lower_bound(offsets_, offset));
+}
+
+size_t TextBoundaries::After(size_t offset) const {
+  return offset >= offsets_.back() ? offsets_.back() : *std::ranges::upper_bound(offsets_, offset);
 }
 
 std::string ToUpperCase(std::string_view text, const std::string& language) {

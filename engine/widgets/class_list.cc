@@ -1,6 +1,7 @@
 #include "engine/assets/class_registry.h"
 #include "engine/assets/engine_classes.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/input_field.h"
 #include "engine/widgets/scroll_view.h"
 #include "engine/widgets/scrollbar.h"
 #include "engine/widgets/selectable.h"
@@ -12,6 +13,7 @@ namespace game {
 
 void RegisterWidgetClasses(ClassRegistry& classes) {
   classes.Register<Button>("Button");
+  classes.Register<InputField>("InputField");
   classes.Register<ScrollView>("ScrollView");
   classes.Register<Scrollbar>("Scrollbar");
   classes.Register<Selectable>("Selectable");

@@ -95,7 +95,7 @@ void AppendCanvasMesh(const CanvasMesh& mesh, Matrix4 toCanvas, Color32 tint, Re
     *position++ = TransformFlatPoint(toCanvas, vertex.Position);
     *color++ = isTinted ? MultiplyBytes(vertex.Tint, tint) : vertex.Tint;
     *coordinates++ = {vertex.GlyphEdge == 0 ? uv.Min() + vertex.Uv * uv.Size() : vertex.Uv, vertex.GlyphEdge,
-                      vertex.GlyphSoftness};
+                      vertex.GlyphSlope};
   }
   std::ranges::transform(mesh.Indices, ExtendList(&joined->Indices, mesh.Indices.size()),
                          [firstVertex](uint32_t index) { return firstVertex + index; });
@@ -183,7 +183,13 @@ void CanvasBatcher::RefreshItems() {
     item.ChangeCount = graphic.changeCount_;
     const bool hasOpacity = HasOpacity(item);
     if (hasOpacity || item.Indices.Count > 0) item.NeedsPlacing = needsAssembly_ = true;
-    if (hasOpacity && graphic.IsActiveAndEnabled()) graphic.GetMesh();
+    if (!hasOpacity || !graphic.IsActiveAndEnabled()) continue;
+    const std::optional<Rect> extent = item.ClipIndex == NONE ? std::nullopt : graphic.PredictExtent();
+    if (extent && !FindCuts(item, *extent)) {
+      graphic.DropMesh();
+    } else {
+      graphic.GetMesh();
+    }
   }
 }
 
@@ -214,11 +220,10 @@ bool CanvasBatcher::Assemble(CanvasSystem& system) {
   return true;
 }
 
-bool CanvasBatcher::FindCuts(const Item& item) {
+bool CanvasBatcher::FindCuts(const Item& item, const Rect& extent) {
   cuts_.clear();
   if (item.ClipIndex == NONE) return true;
-  const std::array<Vector2, 4> corners =
-      TransformCorners(nodes_[item.NodeIndex].ToCanvas, item.Source->summary_.Extent);
+  const std::array<Vector2, 4> corners = TransformCorners(nodes_[item.NodeIndex].ToCanvas, extent);
   for (size_t clip = item.ClipIndex; clip != NONE; clip = clips_[clip].Outer) {
     for (const HalfPlane& side : clips_[clip].Sides) {
       const auto outside = std::ranges::count_if(corners, [&](Vector2 corner) { return side.Depth(corner) < 0; });
@@ -257,7 +262,8 @@ void CanvasBatcher::Place(Item* item, SpriteAtlas& atlas) {
   const Graphic& graphic = *item->Source;
   item->Looks = {};
   const bool isSeen = graphic.summary_.IsVisible || item->IsMaskShape;
-  if (graphic.mesh_.Indices.empty() || !isSeen || !HasOpacity(*item) || !FindCuts(*item)) return;
+  if (graphic.mesh_.Indices.empty() || !isSeen || !HasOpacity(*item)) return;
+  if (!FindCuts(*item, graphic.summary_.Extent)) return;
   const Node& node = nodes_[item->NodeIndex];
   const Color32 tint = ToColor32(graphic.Tint() * Color{1, 1, 1, node.Alpha});
   const size_t firstIndex = next_.Indices.size();

@@ -110,7 +110,7 @@ class CanvasBatcher {
   /// Whether it is worth meshing and placing.
   bool HasOpacity(const Item& item) const;
   /// Fills `cuts_` with the sides of masks that cross it. False if it is wholly outside one.
-  bool FindCuts(const Item& item);
+  bool FindCuts(const Item& item, const Rect& extent);
   /// Sets its `Looks`. Returns the part of the main texture that its vertices read.
   Rect ChooseLook(Item* item, SpriteAtlas& atlas) const;
   /// Appends it to `next_`, unless nothing of it can be seen.

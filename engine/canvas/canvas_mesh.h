@@ -14,9 +14,9 @@ struct CanvasVertex {
   /// From 0 to 1 across the graphic's texture, or, for a glyph, across its glyph texture.
   Vector2 Uv{0};
   /// A glyph's texture holds distances: 0.5 on its outline, and more inside. Its pixels are covered from the distance
-  /// `GlyphEdge` on, and its edge is blurred over `GlyphSoftness` on top of one pixel. An edge of 0 means no glyph.
+  /// `GlyphEdge` on, and an edge of 0 means no glyph. `GlyphSlope` is how fast the distance changes with `Uv`.
   float GlyphEdge = 0;
-  float GlyphSoftness = 0;
+  float GlyphSlope = 0;
 };
 
 /// The triangles of one graphic.

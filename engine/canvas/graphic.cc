@@ -70,6 +70,12 @@ const CanvasMesh& Graphic::GetMesh() {
   return mesh_;
 }
 
+void Graphic::DropMesh() {
+  mesh_.Clear();
+  summary_ = {};
+  areVerticesDirty_ = true;
+}
+
 void Graphic::PopulateMesh(CanvasMesh& mesh) { mesh.AddRect(GetRectTransform(*this).GetRect(), ToColor32(color_)); }
 
 void Graphic::SetFixedSize(Vector2 size) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "engine/canvas/canvas_mesh.h"
 #include "engine/canvas/rect_transform.h"
@@ -59,6 +60,11 @@ class Graphic : public SceneComponent {
  protected:
   /// Fills an empty mesh. Unless it is overridden, with its rectangle in its colour.
   virtual void PopulateMesh(CanvasMesh& mesh);
+  /// A graphic whose mesh is costly to make or to keep tells a rectangle that the mesh would lie in. While a `RectMask`
+  /// hides all of that, its mesh is dropped.
+  virtual std::optional<Rect> PredictExtent() { return std::nullopt; }
+  /// Empties its mesh until it is next asked for. A class that overrides this calls it too.
+  virtual void DropMesh();
   /// For `SetNativeSize`: moves the upper anchor onto the lower one, and sets the size.
   void SetFixedSize(Vector2 size);
 

@@ -108,10 +108,24 @@ void Label::WaitForBetterGlyphs() {
   if (!glyphs_.IsStarved()) CanvasUpdater::Current().PreLayout.Unsubscribe<&Label::WaitForBetterGlyphs>(this);
 }
 
+std::optional<Rect> Label::PredictExtent() {
+  Rect extent = GetFrame().Box;
+  for (const TextLayout::Line& line : Layout().Lines()) {
+    // Accents, outlines and shadows reach beyond a line.
+    extent = Encapsulate(extent, Vector2(line.Left, line.Baseline - line.Descent) - line.Size);
+    extent = Encapsulate(extent, Vector2(line.Left + line.Width, line.Baseline + line.Ascent) + line.Size);
+  }
+  return extent;
+}
+
+void Label::DropMesh() {
+  Graphic::DropMesh();
+  glyphs_.Clear();
+}
+
 void Label::OnDisabled() {
   Graphic::OnDisabled();
-  glyphs_.Clear();
-  SetVerticesDirty();
+  DropMesh();
 }
 
 void Label::OnLayoutInputChanged() {

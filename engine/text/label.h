@@ -112,6 +112,9 @@ class Label : public Graphic, public ILayoutElement {
 
  protected:
   void PopulateMesh(CanvasMesh& mesh) override;
+  std::optional<Rect> PredictExtent() override;
+  /// Gives its glyphs back to the atlas.
+  void DropMesh() override;
   void OnDisabled() override;
   void OnRectChanged() override { OnLayoutInputChanged(); }
 

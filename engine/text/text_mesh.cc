@@ -14,6 +14,10 @@ constexpr float ROOM_FOR_SOFT_EDGE = 1;
 /// In ems. The rest of the field is needed for the soft edge.
 constexpr float MAX_GLYPH_GROWTH = FIELD_REACH - 0.04f;
 
+constexpr float FIELD_PER_EM = 0.5f / FIELD_REACH;
+/// How far below the baseline a gradient ends, in ems.
+constexpr float GRADIENT_DEPTH = 0.15f;
+
 enum class TextLayer { Shadow, Outline, Fill };
 
 class TextMesher {
@@ -57,7 +61,7 @@ class TextMesher {
         const Vector2 position = Vector2(left, line_->Baseline) + (point + placed.Offset + shift) * size;
         return CanvasVertex{position, GetColor(tint, position, size),
                             glyph->Uv.Min() + GetCoordinate(glyph->Area, point) * glyph->Uv.Size(),
-                            0.5f - growth / (2 * FIELD_REACH)};
+                            0.5f - growth * FIELD_PER_EM, glyph->Area.width / glyph->Uv.width * FIELD_PER_EM};
       };
       mesh_.AddQuad(corner(min), corner({min.x, max.y}), corner(max), corner({max.x, min.y}));
     }
@@ -71,8 +75,9 @@ class TextMesher {
     } else {
       color = color * paint_.FaceColor;
       if (paint_.Gradient && !tint) {
-        const Rect capitals{line_->Left, line_->Baseline, line_->Width, text_.CapHeight() * size};
-        color = color * paint_.Gradient->At(GetCoordinate(capitals, position));
+        const Rect letters{line_->Left, line_->Baseline - GRADIENT_DEPTH * size, line_->Width,
+                           (text_.CapHeight() + GRADIENT_DEPTH) * size};
+        color = color * paint_.Gradient->At(GetCoordinate(letters, position));
       }
     }
     return ToColor32(paint_.Desaturation > 0 ? Lerp(color, Luminance(color), paint_.Desaturation) : color);

@@ -15,7 +15,7 @@ namespace game {
 struct TextPaint {
   /// Colour tags replace it and the gradient. Its opacity holds for all the rest too.
   Color Fill = WHITE;
-  /// Runs across each line, and from the baseline to the top of the capitals.
+  /// Runs across each line, and from the top of the capitals to a little below the baseline.
   std::optional<CornerColors> Gradient;
   /// Multiplies the fill, also inside colour tags.
   Color FaceColor = WHITE;

@@ -8,7 +8,7 @@ uniform vec4 _Color = vec4(1);
 uniform sampler2D _MainTex = white;
 uniform sampler2D _GlyphTex;
 
-// The texture coordinates, which for a sprite are those of the atlas, and then a glyph's edge and softness.
+// The texture coordinates, which for a sprite are those of the atlas, and then a glyph's edge and slope.
 VARYING vec4 vUv;
 VARYING vec4 vColor;
 
@@ -23,8 +23,9 @@ void main() {
 float GlyphCoverage() {
   float depth = textureLod(_GlyphTex, vUv.xy, 0.0).r;
   // How much the distance changes across one pixel of the screen, so that edges are one pixel wide at any scale.
-  float pixel = length(vec2(dFdx(depth), dFdy(depth)));
-  return clamp((depth - vUv.z) / (pixel + vUv.w + 1e-4) + 0.5, 0.0, 1.0);
+  // Comparing neighbouring pixels' distances instead would make thin strokes ragged, since they peak in between.
+  float pixel = vUv.w * length(vec4(dFdx(vUv.xy), dFdy(vUv.xy))) * 0.7071;
+  return clamp((depth - vUv.z) / (pixel + 1e-4) + 0.5, 0.0, 1.0);
 }
 
 // The sprite or glyph, without the graphic's colour.

@@ -25,7 +25,8 @@ float GlyphCoverage() {
   // How much the distance changes across one pixel of the screen, so that edges are one pixel wide at any scale.
   // Comparing neighbouring pixels' distances instead would make thin strokes ragged, since they peak in between.
   float pixel = vUv.w * length(vec4(dFdx(vUv.xy), dFdy(vUv.xy))) * 0.7071;
-  return clamp((depth - vUv.z) / (pixel + 1e-4) + 0.5, 0.0, 1.0);
+  // In tiny text, the edge mustn't be blurred beyond the distance 0, or the glyph's whole rectangle would show.
+  return clamp((depth - vUv.z) / (min(pixel, 2.0 * vUv.z) + 1e-4) + 0.5, 0.0, 1.0);
 }
 
 // The sprite or glyph, without the graphic's colour.

@@ -3,9 +3,11 @@
 #include <gmock/gmock.h>
 
 #include <string>
+#include <vector>
 
 #include "engine/canvas/canvas_system.h"
-#include "tests/engine/screen_app.h"
+#include "engine/graphics/graphics.h"
+#include "tests/engine/text/text_app.h"
 
 namespace game {
 namespace {
@@ -52,11 +54,95 @@ Canvas: {}
   app.Spawn("screen.yaml");
   app.Frames(1);
   // Down through the dot of "Victory!": its fill near the end of the gradient, its outline, its shadow, and the back.
+  const int64_t drawCalls = Graphics::Current().Counted().DrawCalls;
   const Picture picture = app.TakePicture("text");
+  EXPECT_EQ(Graphics::Current().Counted().DrawCalls - drawCalls, 1);
   EXPECT_THAT(picture.At(720, 720 - 315), IsColor(0xFFD25E, 12));
   EXPECT_THAT(picture.At(720, 720 - 326), IsColor(0x1B1430));
   EXPECT_THAT(picture.At(720, 720 - 339), IsColor(0x1B1430));
   EXPECT_THAT(picture.At(720, 720 - 350), IsColor(0x3A3468));
+}
+
+/// The colour of each quad's top left corner, as 0xRRGGBBAA.
+std::vector<uint32_t> GetQuadColors(Label& label) {
+  std::vector<uint32_t> colors;
+  const std::vector<CanvasVertex>& vertices = label.GetMesh().Vertices;
+  for (size_t i = 1; i < vertices.size(); i += 4) colors.push_back(vertices[i].Tint.Pack());
+  return colors;
+}
+
+TEST(LabelTest, PaintsShadowsThenOutlinesThenFills) {
+  using testing::ElementsAre;
+  TextApp app;
+  Label& label = app.AddLabel("a <color=#00FF00>b<color=#FFFFFF00>c");
+  label.SetStyle(app->GetAssets().Load<TextStyle>("fonts/caption.yaml"));
+  label.SetColor({1, 0, 1, 0.5f});
+  label.SetOutlineColor({0, 0, 1, 1});
+  EXPECT_THAT(GetQuadColors(label), ElementsAre(0xFF7F, 0xFF7F, 0xFF7F, 0xFF7F, 0xFF00FF7F, 0x00FF007F));
+
+  label.SetShadowColor({0, 0, 0, 1});
+  label.SetFaceColor({0.5f, 1, 1, 1});
+  label.SetMaxVisibleCharacters(2);
+  EXPECT_THAT(GetQuadColors(label), ElementsAre(0x7F, 0xFF7F, 0x7F00FF7F));
+
+  label.SetDesaturation(1);
+  for (const CanvasVertex& vertex : label.GetMesh().Vertices) EXPECT_NEAR(vertex.Tint.r, vertex.Tint.b, 1);
+}
+
+TEST(LabelTest, AGradientHasFourCornersAndCanBeSwitchedOff) {
+  ScreenApp app({{"label.yaml", "RectTransform: {}\nLabel: {text: H, size: 100}"},
+                 {"gradient.yaml", "TextGradient: {colors: ['#00FF00', '#FFFF00', '#000000', '#FF0000']}"}},
+                {64, 64}, Draws::Never);
+  Label& label = *app.Spawn("label.yaml")->GetComponent<Label>();
+  label.SetGradientPreset(app->GetAssets().Load<TextGradient>("gradient.yaml"));
+  const auto corner = [&](size_t i) { return label.GetMesh().Vertices[i].Tint; };
+  EXPECT_THAT(corner(0), IsColor(0x000000, 50));
+  EXPECT_THAT(corner(1), IsColor(0x00FF00, 50));
+  EXPECT_THAT(corner(2), IsColor(0xFFFF00, 50));
+  label.SetGradientEnabled(false);
+  EXPECT_THAT(corner(0), IsColor(0xFFFFFF));
+}
+
+TEST(LabelTest, GetsTheRoomThatItAsksFor) {
+  TextApp app(Draws::Never, R"(
+/Line: {RectTransform: {}, ContentSizeFitter: {horizontal: Preferred, vertical: Preferred}, Label: {text: Two words}}
+/Page: {RectTransform: {size: [60, 0]}, ContentSizeFitter: {vertical: Preferred}, Label: {text: Two words}}
+)");
+  Label &line = *app.Root->FindChild("Line")->GetComponent<Label>(), &page = *app.Root->FindChild("Page")->GetComponent<Label>();
+  for (const char* text : {"Two words", "And then some"}) {
+    line.SetText(text);
+    page.SetText(text);
+    app.Frames(1);
+    EXPECT_EQ(GetRectTransform(line).Size(), line.MeasureText(text, 20, false));
+    EXPECT_EQ(line.Layout().Lines().size(), 1);
+    EXPECT_NEAR(GetRectTransform(page).Size().y, 24.0 * static_cast<double>(Split(text, ' ').size()), 0.01);
+    EXPECT_FALSE(line.Overflows() || page.Overflows());
+  }
+  EXPECT_GT(line.MeasureText("Two", 40, true).x, 2 * line.MeasureText("Two", 20, false).x);
+}
+
+TEST(LabelTest, DoesOnlyTheWorkThatAChangeNeeds) {
+  TextApp app(Draws::Never, "/Line: {RectTransform: {}, ContentSizeFitter: {horizontal: Preferred}, Label: {text: a}}");
+  Label& label = *app.Root->FindChild("Line")->GetComponent<Label>();
+  app.Frames(1);
+  int changes = 0;
+  label.TextChanged.Subscribe(&app, [&](Label&) { ++changes; });
+  const int64_t layouts = CanvasUpdater::Current().LayoutCount(), meshings = CanvasSystem::Current().Counted().Meshings;
+
+  label.SetText("a");
+  app.Frames(2);
+  label.SetColor({1, 0, 0, 1});
+  label.OnFieldsAnimated();
+  app.Frames(2);
+  EXPECT_EQ(CanvasSystem::Current().Counted().Meshings, meshings + 1);
+  EXPECT_EQ(CanvasUpdater::Current().LayoutCount(), layouts);
+  EXPECT_EQ(changes, 0);
+
+  label.SetText("aa");
+  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(label.CharacterCount(), 2);
+  app.Frames(1);
+  EXPECT_EQ(GlyphAtlas::Current().DrawnCount(), 1);
 }
 
 }  // namespace

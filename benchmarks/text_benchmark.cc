@@ -56,7 +56,8 @@ void LayOutText(benchmark::State& state, const char* source, TextWork work) {
   run(TextWork::ShapeArrangeAndMesh);
   const int64_t allocations = CountAllocations();
   for (auto _ : state) run(work);
-  state.counters["allocations"] = {static_cast<double>(CountAllocations() - allocations), benchmark::Counter::kAvgIterations};
+  state.counters["allocations"] = {static_cast<double>(CountAllocations() - allocations),
+                                   benchmark::Counter::kAvgIterations};
 }
 BENCHMARK_CAPTURE(LayOutText, ShortWithNewText, SHORT_TEXT, TextWork::ShapeArrangeAndMesh);
 BENCHMARK_CAPTURE(LayOutText, ShortWithNewColor, SHORT_TEXT, TextWork::Mesh);

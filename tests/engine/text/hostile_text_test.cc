@@ -60,10 +60,13 @@ TEST(HostileTextTest, PilesOfMarksStayNearTheirLine) {
 
 // With --gtest_shuffle and --gtest_repeat, each round tries other texts.
 TEST(HostileTextTest, RandomTextsInRandomBoxesHarmNothing) {
-  const char* const pieces[] = {"<b>", "</b>", "<size=", "<color=#", "<link", "</link>", "<lt>", ">", "<", "1e30", "FF00FF", "12",
-                                " ", "\n", "\r", "\t", "fi", "لا", "क्षि", "אב", "细", "ำ", "😀", "\u0301", "\u200D", "\u00AD", "(", ")"};
+  const char* const pieces[] = {"<b>", "</b>", "<size=", "<color=#", "<link",  "</link>", "<lt>",
+                                ">",   "<",    "1e30",   "FF00FF",   "12",     " ",       "\n",
+                                "\r",  "\t",   "fi",     "لا",       "क्षि",    "אב",      "细",
+                                "ำ",   "😀",    "\u0301", "\u200D",   "\u00AD", "(",       ")"};
   const float numbers[] = {0, -5, 0.001f, 1, 12, 20, 50, 300, 1e9f};
-  std::mt19937 random(GTEST_FLAG_GET(shuffle) ? static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()) : 0);
+  std::mt19937 random(GTEST_FLAG_GET(shuffle) ? static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed())
+                                              : 0);
   const auto below = [&](size_t limit) { return static_cast<uint32_t>(random() % limit); };
   const auto number = [&] { return numbers[below(std::size(numbers))]; };
 
@@ -119,8 +122,9 @@ TEST(HostileTextTest, AFloodOfCharactersLeavesOtherLabelsAsTheyWere) {
 }
 
 TEST(HostileTextTest, ALongChatHoldsOnlyTheGlyphsInView) {
-  TextApp app(Draws::ForPictures, "/List: {RectTransform: {size: [400, 300]}, RectMask: {}, /Rows: {RectTransform: {}}}");
-  SceneObject* rows = app.Root->FindDescendant("Rows");
+  TextApp app(Draws::ForPictures,
+              "/List: {RectTransform: {size: [400, 300]}, RectMask: {}, /Rows: {RectTransform: {}}}");
+  SceneObject* rows = app.Root->FindDescendant("Rows").Get();
   for (int row = 0; row < 100; ++row) {
     Label& label = app.AddLabel(EncodeCodePoints(static_cast<char32_t>(0x5000 + row * 30), 30), rows);
     GetRectTransform(label).SetAnchoredPosition({0, -100 * row});

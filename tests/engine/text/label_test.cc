@@ -54,9 +54,8 @@ Canvas: {}
   app.Spawn("screen.yaml");
   app.Frames(1);
   // Down through the dot of "Victory!": its fill near the end of the gradient, its outline, its shadow, and the back.
-  const int64_t drawCalls = Graphics::Current().Counted().DrawCalls;
   const Picture picture = app.TakePicture("text");
-  EXPECT_EQ(Graphics::Current().Counted().DrawCalls - drawCalls, 1);
+  EXPECT_EQ(Graphics::Current().Counted().DrawCalls, 1);
   EXPECT_THAT(picture.At(720, 720 - 315), IsColor(0xFFD25E, 12));
   EXPECT_THAT(picture.At(720, 720 - 326), IsColor(0x1B1430));
   EXPECT_THAT(picture.At(720, 720 - 339), IsColor(0x1B1430));
@@ -105,10 +104,11 @@ TEST(LabelTest, AGradientHasFourCornersAndCanBeSwitchedOff) {
 
 TEST(LabelTest, GetsTheRoomThatItAsksFor) {
   TextApp app(Draws::Never, R"(
-/Line: {RectTransform: {}, ContentSizeFitter: {horizontal: Preferred, vertical: Preferred}, Label: {text: Two words}}
-/Page: {RectTransform: {size: [60, 0]}, ContentSizeFitter: {vertical: Preferred}, Label: {text: Two words}}
+/Line: {RectTransform: {}, ContentSizeFitter: {width: Preferred, height: Preferred}, Label: {text: Two words}}
+/Page: {RectTransform: {size: [60, 0]}, ContentSizeFitter: {height: Preferred}, Label: {text: Two words}}
 )");
-  Label &line = *app.Root->FindChild("Line")->GetComponent<Label>(), &page = *app.Root->FindChild("Page")->GetComponent<Label>();
+  Label &line = *app.Root->FindChild("Line")->GetComponent<Label>(),
+        &page = *app.Root->FindChild("Page")->GetComponent<Label>();
   for (const char* text : {"Two words", "And then some"}) {
     line.SetText(text);
     page.SetText(text);
@@ -122,7 +122,7 @@ TEST(LabelTest, GetsTheRoomThatItAsksFor) {
 }
 
 TEST(LabelTest, DoesOnlyTheWorkThatAChangeNeeds) {
-  TextApp app(Draws::Never, "/Line: {RectTransform: {}, ContentSizeFitter: {horizontal: Preferred}, Label: {text: a}}");
+  TextApp app(Draws::Never, "/Line: {RectTransform: {}, ContentSizeFitter: {width: Preferred}, Label: {text: a}}");
   Label& label = *app.Root->FindChild("Line")->GetComponent<Label>();
   app.Frames(1);
   int changes = 0;

@@ -112,12 +112,8 @@ TEST_F(TextLayoutTest, Aligns) {
   // Capitals are 72 high, so the baseline is 96 below the top of its line. "x" is 51 high.
   const float width = WidthOf("x");
   const std::pair<TextAlignment, Vector2> cases[] = {
-      {TopLeft, {10, 420 - 96}},
-      {Center, {160 - width / 2, 220 - 36}},
-      {BottomRight, {310 - width, 20 + 24}},
-      {BaselineJustified, {10, 220}},
-      {MidlineLeft, {10, 220 - 25.5f}},
-      {CaplineRight, {310 - width, 220 - 36}},
+      {TopLeft, {10, 420 - 96}},      {Center, {160 - width / 2, 220 - 36}}, {BottomRight, {310 - width, 20 + 24}},
+      {BaselineJustified, {10, 220}}, {MidlineLeft, {10, 220 - 25.5f}},      {CaplineRight, {310 - width, 220 - 36}},
   };
   for (const auto& [align, origin] : cases) {
     Arrange("x", {.Box = {10, 20, 300, 400}, .Align = align});
@@ -140,13 +136,10 @@ TEST_F(TextLayoutTest, ShrinksToFit) {
     const char* Seen;
     bool Overflows;
   } cases[] = {
-      {"12", {200, 200}, 100, "12", false},
-      {"12", {200, 60}, 60, "12", false},
+      {"12", {200, 200}, 100, "12", false},      {"12", {200, 60}, 60, "12", false},
       {"1234", {116, 500}, 50, "1234", false},  // rather than breaking the word
-      {"12 34", {120, 132}, 60, "12|34", false},
-      {"12<size=200>3</size>", {116, 500}, 50, "123", false},
-      {"细胞", {100, 20}, 40, "细胞", true},
-      {"1234567890", {150, 110}, 50, "12345|67890", false},
+      {"12 34", {120, 132}, 60, "12|34", false}, {"12<size=200>3</size>", {116, 500}, 50, "123", false},
+      {"细胞", {100, 20}, 40, "细胞", true},     {"1234567890", {150, 110}, 50, "12345|67890", false},
   };
   for (const auto& each : cases) {
     Arrange(each.Source, {.Box = {0, 0, each.Box.x, each.Box.y}, .MinSize = 40});

@@ -5,7 +5,6 @@
 #include <functional>
 #include <string>
 #include <utility>
-
 #include <vector>
 
 #include "engine/text/unicode.h"
@@ -27,10 +26,12 @@ Image: {color: "#3A3468"}
 /Field:
   RectTransform: {size: [228, 60]}
   Image: {sprite: ui/text_field.svg}
-  InputField: {label: Text, placeholder: Hint, )" + fields + R"(}
+  InputField: {label: Text, placeholder: Hint, )" +
+                     fields + R"(}
   /Text: {RectTransform: {anchors: Fill, size: [-28, -12]}, Label: {align: Left}}
   /Hint: {RectTransform: {anchors: Fill, size: [-28, -12]}, Label: {align: Left, text: Your name}}
-)", {}, draws),
+)",
+                 {}, draws),
         Field(Get<InputField>("Field")),
         Shown(Get<Label>("Text")) {
     Field.EditStarted.Subscribe(this, [this] { events_.push_back("start"); });
@@ -134,8 +135,12 @@ TEST(InputFieldTest, FingersPlaceTheCaretAndSelect) {
 
 TEST(InputFieldTest, AdmitsOnlyWhatItsRulesAllow) {
   const std::pair<std::string, const char*> cases[] = {
-      {"abcdefg", "abcde"},       {"abcd😀", "abcd"}, {"abc😀d", "abc😀"}, {"abcde\u0301", "abcd"},
-      {"a\r\nb\x01\xFF", "a b\uFFFD"}, {std::string(100'000, 'a'), "aaaaa"},
+      {"abcdefg", "abcde"},
+      {"abcd😀", "abcd"},
+      {"abc😀d", "abc😀"},
+      {"abcde\u0301", "abcd"},
+      {"a\r\nb\x01\xFF", "a b\uFFFD"},
+      {std::string(100'000, 'a'), "aaaaa"},
   };
   FieldApp app("characterLimit: 5");
   app.Player.Tap("Field");
@@ -159,9 +164,8 @@ TEST(InputFieldTest, AdmitsOnlyWhatItsRulesAllow) {
 
 TEST(InputFieldTest, AHandlerCanCorrectTheTextWithoutMovingTheCaret) {
   FieldApp app("text: XÉ");
-  app.Field.ValueChanged.Subscribe(&app, [&](const std::string& text) {
-    app.Field.SetText(ToUpperCase(text.substr(text.find_first_not_of(' '))));
-  });
+  app.Field.ValueChanged.Subscribe(
+      &app, [&](const std::string& text) { app.Field.SetText(ToUpperCase(text.substr(text.find_first_not_of(' ')))); });
   app.Player.Tap("Field");
   app.Player.PressKey(Key::Home);
   for (const char* typed : {" ", "ß", "a"}) app.Player.Type(typed);

@@ -8,6 +8,7 @@
 #include "engine/canvas/screen_points.h"
 #include "engine/core/clock.h"
 #include "engine/input/event_system.h"
+#include "engine/scene/hierarchy.h"
 #include "engine/text/unicode.h"
 
 namespace game {
@@ -261,10 +262,9 @@ void InputField::OnEdited() {
 void InputField::ShowText() {
   if (Owner().IsTemplate()) return;
   if (placeholder_) placeholder_->SetEnabled(text_.empty() && composition_.empty());
-  const Ref<Label> label = label_;
+  Label* label = label_.Get();
   if (!label) return;
-  if (!view_) view_ = label->GetComponent<InputFieldView>();
-  if (!view_) view_ = label->Owner().AddComponent<InputFieldView>();
+  if (!view_) view_ = RequireComponent<InputFieldView>(label->Owner());
   label->SetRichText(false);
   label->SetWraps(isMultiLine_);
   label->SetOverflow(TextOverflow::Overflow);
@@ -272,7 +272,7 @@ void InputField::ShowText() {
   if (!composition_.empty()) {
     shown.replace(editor_.SelectionStart(), editor_.SelectionEnd() - editor_.SelectionStart(), composition_);
   }
-  if (label) label->SetText(shown);
+  label->SetText(shown);
   ShowMarks();
 }
 

@@ -55,7 +55,7 @@ Canvas: {}
   app.Frames(1);
   // Down through the dot of "Victory!": its fill near the end of the gradient, its outline, its shadow, and the back.
   const Picture picture = app.TakePicture("text");
-  EXPECT_EQ(Graphics::Current().Counted().DrawCalls, 1);
+  EXPECT_EQ(Graphics::Current().Counted().DrawCalls, 2);  // the large backdrop, and all the rest
   EXPECT_THAT(picture.At(720, 720 - 315), IsColor(0xFFD25E, 12));
   EXPECT_THAT(picture.At(720, 720 - 326), IsColor(0x1B1430));
   EXPECT_THAT(picture.At(720, 720 - 339), IsColor(0x1B1430));

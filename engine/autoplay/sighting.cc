@@ -15,6 +15,7 @@
 #include "engine/input/event_system.h"
 #include "engine/input/send_event.h"
 #include "engine/text/label.h"
+#include "engine/widgets/scroll_view.h"
 #include "engine/widgets/selectable.h"
 
 namespace game {
@@ -99,7 +100,11 @@ std::string CheckReachable(SceneObject& object, Vector2* point) {
 }
 
 std::string CheckUsable(Vector2 point) {
-  const Ref<Selectable> widget = EventSystem::Current().FindObjectAt(point)->GetComponentInParents<Selectable>();
+  const SceneObject& hit = *EventSystem::Current().FindObjectAt(point);
+  for (const Ref<ScrollView>& list : hit.GetComponentsInParents<ScrollView>()) {
+    if (list->IsMoving()) return fmt::format("is in the list \"{}\", which is still moving", list->Owner().Name());
+  }
+  const Ref<Selectable> widget = hit.GetComponentInParents<Selectable>();
   if (!widget || (widget->IsEnabled() && widget->IsInteractable())) return "";
   const char* reason = !widget->IsEnabled()           ? "is switched off"
                        : widget->IsInteractableSelf() ? "is in a canvas group that isn't interactable"

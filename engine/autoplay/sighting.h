@@ -12,7 +12,7 @@ enum class Need {
   Visible,    // it is drawn, or would be if it were scrolled into view
   Shown,      // a part of it is on the screen, though perhaps behind something
   Reachable,  // a finger can land on it
-  Usable,     // and the widget that gets the press is interactable
+  Usable,     // and the widget that gets the press is interactable, and not in a moving list
 };
 
 /// What came of looking for one thing.

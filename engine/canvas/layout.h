@@ -80,6 +80,7 @@ class CanvasUpdater final : public Object {
 
   /// Does it now, for code that needs finished rectangles.
   void Update();
+  bool HasMarkedLayouts() const { return !marked_.empty(); }
   /// How many layouts have run so far.
   int64_t LayoutCount() const { return layoutCount_; }
 

@@ -107,7 +107,7 @@ float ScrollView::NormalizedPosition(Axis axis) const {
 
 void ScrollView::SetNormalizedPosition(Axis axis, float position) {
   if (!std::isfinite(position)) return;
-  CanvasUpdater::Current().Update();
+  if (CanvasUpdater& updater = CanvasUpdater::Current(); updater.HasMarkedLayouts()) updater.Update();
   Move([&](Axis moved, ScrollAxis& along) {
     if (moved != axis || std::abs(position * along.Range - along.Offset) <= SCROLL_TOLERANCE) return;
     along.Offset = position * along.Range;
@@ -119,11 +119,12 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
   for (const Axis axis : {HORIZONTAL, VERTICAL}) SetNormalizedPosition(axis, position[axis]);
 }
 
+bool ScrollView::IsMoving() const { return IsDragging() || glm::length(speed_) > MAX_TAPPABLE_SPEED; }
+
 void ScrollView::OnInitializePotentialDrag(PointerEventData& event) {
   if (!event.IsPrimary()) return;
   const auto isOnBar = [&](const Ref<Scrollbar>& bar) { return bar && event.IsOver(bar->Owner()); };
-  const bool isMoving = IsDragging() || glm::length(speed_) > MAX_TAPPABLE_SPEED;
-  if (isMoving && std::ranges::none_of(bars_, isOnBar)) event.CanPress = false;
+  if (IsMoving() && std::ranges::none_of(bars_, isOnBar)) event.CanPress = false;
   StopMovement();
 }
 

@@ -66,6 +66,8 @@ class ScrollView : public SceneComponent,
   Vector2 Velocity() const { return -speed_; }
   void StopMovement() { speed_ = Vector2(0); }
   bool IsDragging() const { return draggingPointer_.has_value(); }
+  /// Whether it is dragged or flung, so that a touch wouldn't press what is under it.
+  bool IsMoving() const;
 
   // A class that overrides any of the following calls it too. It may end a drag with a new event, and begin it
   // again with the finger's id and present position.

@@ -112,6 +112,7 @@ TEST(ScrollViewTest, ATouchStopsAFlingWithoutClicking) {
   ListApp app;
   app.Player.Fling(ON_ROW, AboveRow(300));
   app.Player.Wait(0.1);
+  EXPECT_THROW(app.Player.Tap("Row"), ScriptedPlayerError);
   const float caughtAt = app.Scrolled();
   app.Player.Tap(ON_ROW);
   app.Player.Wait(0.5);

@@ -49,7 +49,8 @@ std::vector<const AnimationClip*> ClipPlayer::GetClips() const {
 
 // States.
 
-const std::vector<std::unique_ptr<ClipState>>& ClipPlayer::GetStates() {
+std::list<ClipState>& ClipPlayer::States() {
+  // They are made on first use, since other components may ask before this one is created.
   if (!states_.empty()) return states_;
   const auto isDefault = [this](const NamedClips::Entry& entry) { return entry.Clip.Get() == defaultClip_.Get(); };
   if (defaultClip_ && std::ranges::none_of(clips_.Entries, isDefault))
@@ -62,8 +63,8 @@ const std::vector<std::unique_ptr<ClipState>>& ClipPlayer::GetStates() {
 
 ClipState& ClipPlayer::SetState(const std::string& name, AnimationClip& clip) {
   auto place = std::ranges::find(states_, name, &ClipState::name_);
-  if (place == states_.end()) place = states_.insert(place, std::make_unique<ClipState>());
-  ClipState& state = **place;
+  if (place == states_.end()) place = states_.emplace(place);
+  ClipState& state = *place;
   // A clip that takes the default clip's name takes its role too.
   if (state.clip_ && state.clip_ == defaultClip_) defaultClip_ = &clip;
   StopState(state);
@@ -74,13 +75,13 @@ ClipState& ClipPlayer::SetState(const std::string& name, AnimationClip& clip) {
 }
 
 ClipState* ClipPlayer::FindState(std::string_view name) {
-  const auto found = std::ranges::find(GetStates(), name, &ClipState::name_);
-  return found == states_.end() ? nullptr : found->get();
+  const auto found = std::ranges::find(States(), name, &ClipState::name_);
+  return found == states_.end() ? nullptr : &*found;
 }
 
 ClipState* ClipPlayer::FindState(const AnimationClip& clip) {
-  const auto found = std::ranges::find(GetStates(), &clip, &ClipState::Clip);
-  return found == states_.end() ? nullptr : found->get();
+  const auto found = std::ranges::find(States(), &clip, &ClipState::Clip);
+  return found == states_.end() ? nullptr : &*found;
 }
 
 ClipState* ClipPlayer::FindStateToPlay(std::string_view name) {
@@ -90,7 +91,7 @@ ClipState* ClipPlayer::FindStateToPlay(std::string_view name) {
 }
 
 ClipState& ClipPlayer::AddClip(AnimationClip& clip, std::string name) {
-  GetStates();
+  States();  // those of the template come first
   if (name.empty()) name = clip.ShortName();
   // Also into the described field, so that copies of the object have it.
   std::erase_if(clips_.Entries, [&](const NamedClips::Entry& entry) { return entry.Name == name; });
@@ -171,7 +172,7 @@ void ClipPlayer::Rewind(std::string_view name) {
   if (ClipState* state = FindState(name)) state->SetTime(0);
 }
 
-bool ClipPlayer::IsPlaying() { return std::ranges::any_of(GetStates(), &ClipState::IsEnabled); }
+bool ClipPlayer::IsPlaying() { return std::ranges::any_of(States(), &ClipState::IsEnabled); }
 
 bool ClipPlayer::IsPlaying(std::string_view name) {
   const ClipState* state = FindState(name);
@@ -179,7 +180,6 @@ bool ClipPlayer::IsPlaying(std::string_view name) {
 }
 
 void ClipPlayer::Sample() {
-  GetStates();
   mixer_.Invalidate();
   WritePose();
 }
@@ -210,8 +210,7 @@ void ClipPlayer::Animate() {
   const float seconds = Time().DeltaTime();
   for (ClipState& state : States()) AdvanceFade(state, seconds);
   ShareOutWeights();
-  for (size_t i = 0; i < states_.size(); ++i) {  // an event may add clips
-    ClipState& state = *states_[i];
+  for (ClipState& state : States()) {
     if (!state.IsEnabled || !state.clip_ || state.Speed == 0) continue;
     const SceneObject* receiver = state.share_ > 0 ? &Owner() : nullptr;
     state.playhead_.Advance(*state.clip_, state.Wrap == WrapMode::Loop, seconds * state.Speed, receiver);

@@ -4,8 +4,7 @@
 //       playAutomatically: false             # true by default
 #pragma once
 
-#include <memory>
-#include <ranges>
+#include <list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,10 +42,8 @@ class ClipPlayer final : public AnimationDriver {
   void Describe(Fields& fields) override;
   std::vector<const AnimationClip*> GetClips() const override;
 
-  /// A range of `ClipState&`, in the order of `clips`. A default clip that isn't among those comes first.
-  auto States() {
-    return GetStates() | std::views::transform([](const std::unique_ptr<ClipState>& state) -> auto& { return *state; });
-  }
+  /// In the order of `clips`. A default clip that isn't among those comes first. Only `AddClip` may change the list.
+  std::list<ClipState>& States();
   /// Null if there is none.
   ClipState* FindState(std::string_view name);
   ClipState* FindState(const AnimationClip& clip);
@@ -90,8 +87,6 @@ class ClipPlayer final : public AnimationDriver {
   void OnDisabled() override;
   void Animate() override;
 
-  /// Makes them on first use, since other components may come before `OnCreated`.
-  const std::vector<std::unique_ptr<ClipState>>& GetStates();
   ClipState& SetState(const std::string& name, AnimationClip& clip);
   ClipState* FindStateToPlay(std::string_view name);
   void PlayState(ClipState& state);
@@ -105,7 +100,7 @@ class ClipPlayer final : public AnimationDriver {
   NamedClips clips_;
   bool playsAutomatically_ = true;
 
-  std::vector<std::unique_ptr<ClipState>> states_;
+  std::list<ClipState> states_;
   PoseMixer mixer_;
   ClipState* automaticStart_ = nullptr;  // until its first frame
   bool returnsLeftPoses_ = false;        // with the next pose

@@ -18,6 +18,8 @@ class BattleData {
   /// Throws `DataError` if the blueprints have errors.
   explicit BattleData(GameData data);
 
+  const GameData& Data() const { return data_; }
+  const EntityLibrary& Blueprints() const { return blueprints_; }
   /// A hash of all documents that a match depends on.
   const std::string& Version() const { return version_; }
 

@@ -8,27 +8,21 @@
 #include <string_view>
 #include <utility>
 
+#include "master_data/bot_generation.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_set.h"
-#include "simulation/units/deployment_components.h"
 #include "simulation/units/houses.h"
 
 namespace game {
 namespace {
 
-constexpr int BOT_UNITS_OF_EACH_KIND = 2;
-constexpr std::string_view HEROES = "heroes", SQUADS = "squads", CONSTRUCTS = "constructs", ENGINES = "siege engines";
+using ArmyGeneration::UNITS_OF_EACH_TYPE;
+using ArmyGeneration::UnitType;
 
-std::string_view GetKindOfUnit(const Entity* unit) {
-  if (IsHero(unit)) return HEROES;
-  if (IsConstruct(unit)) return CONSTRUCTS;
-  return IsZozizEngine(unit) ? ENGINES : SQUADS;
-}
-
-bool CanBotPick(const Entity* unit) {
-  const auto* inventory = unit->TryGetComponent<InventoryUnitComponent>();
-  return inventory && !inventory->IsHidden();
-}
+constexpr std::pair<UnitType, std::string_view> UNIT_TYPE_NAMES[] = {{UnitType::Hero, "heroes"},
+                                                                     {UnitType::Squad, "squads"},
+                                                                     {UnitType::Construct, "constructs"},
+                                                                     {UnitType::ZozizEngine, "siege engines"}};
 
 /// A bot draws a house, and a second one that doesn't oppose it. If there is none, it takes the first one twice.
 std::set<std::pair<core::House, core::House>> GetHousePairs(const core::BotEloTier& tier) {
@@ -62,7 +56,7 @@ std::vector<const Entity*> CheckPool(DataCheck* check, const core::BotEloTier& t
     DataCheck spawned("game", &check->Entities());
     spawned.CheckSpawned(*unit);
     check->Require(!spawned.HasErrors(), field, fmt::format("names '{}', which is only there to build others on", id));
-    if (CanBotPick(unit)) units.push_back(unit);
+    if (ArmyGeneration::CanPick(unit)) units.push_back(unit);
   }
   return units;
 }
@@ -72,13 +66,14 @@ void CheckArmies(DataCheck* check, const core::BotEloTier& tier, const std::vect
   for (const auto& houses : GetHousePairs(tier)) {
     std::string names = core::House_Name(houses.first);
     if (houses.second != houses.first) names += " and " + core::House_Name(houses.second);
-    for (const std::string_view kind : {HEROES, SQUADS, CONSTRUCTS, ENGINES}) {
+    for (const auto& type : UNIT_TYPE_NAMES) {
       const auto count = std::ranges::count_if(units, [&](const Entity* unit) {
-        return GetKindOfUnit(unit) == kind && (GetHouse(unit) == houses.first || GetHouse(unit) == houses.second);
+        return ArmyGeneration::GetUnitType(unit) == type.first &&
+               (GetHouse(unit) == houses.first || GetHouse(unit) == houses.second);
       });
       check->Require(
-          count >= BOT_UNITS_OF_EACH_KIND, poolField,
-          fmt::format("needs {} {} for an army of {}, but has {}", BOT_UNITS_OF_EACH_KIND, kind, names, count));
+          count >= UNITS_OF_EACH_TYPE, poolField,
+          fmt::format("needs {} {} for an army of {}, but has {}", UNITS_OF_EACH_TYPE, type.second, names, count));
     }
   }
 }

@@ -215,6 +215,24 @@ Findings CheckKeys(const core::KeysConfig& keys) {
   return check.Findings();
 }
 
+Findings CheckEconomy(const core::EconomyConfig& economy, const EntityLibrary& entities) {
+  DataCheck check("economy", &entities);
+  for (int i = 0; i < economy.newaccount().armies_size(); ++i) {
+    const auto& slots = economy.newaccount().armies(i).slots();
+    for (int j = 0; j < slots.size(); ++j) {
+      if (slots[j].unitid().empty()) continue;
+      check.RequireKnownBlueprint(fmt::format("newAccount.armies[{}].slots[{}].unitId", i, j), slots[j].unitid());
+    }
+  }
+  for (int i = 0; i < economy.leagues().rewards_size(); ++i) {
+    for (const std::string& name : economy.leagues().rewards(i).keytypes()) {
+      core::KeyType type;
+      check.Require(core::KeyType_Parse(name, &type), fmt::format("leagues.rewards[{}].keyTypes", i), Missing(name));
+    }
+  }
+  return check.Findings();
+}
+
 Findings CheckAlliance(const core::AllianceConfig& alliance) {
   DataCheck check("alliance");
   check.Require(alliance.membercountwidgetincrement() > 0, "memberCountWidgetIncrement",
@@ -281,6 +299,7 @@ std::vector<DataFinding> CheckGameData(const GameData& data) {
   Append(CheckObjectives(data.objectives, *entities), &findings);
   Append(CampaignCheck(data, *entities).Run(), &findings);
   Append(CheckKeys(data.keys), &findings);
+  Append(CheckEconomy(data.economy, *entities), &findings);
   Append(CheckAlliance(data.alliance), &findings);
   Append(CheckScheduledEvents(data.scheduledEvents, data.campaigns), &findings);
   Append(CheckQualityProfiles(data.qualityProfiles), &findings);

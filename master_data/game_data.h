@@ -7,6 +7,7 @@
 #include "schemas/alliance_config.pb.h"
 #include "schemas/campaigns.pb.h"
 #include "schemas/configuration.pb.h"
+#include "schemas/economy.pb.h"
 #include "schemas/entities.pb.h"
 #include "schemas/quality_profiles.pb.h"
 #include "schemas/reward_keys.pb.h"
@@ -23,6 +24,7 @@ struct GameData {
   core::ObjectiveLibrary objectives;
   core::CampaignLibrary campaigns;
   core::KeysConfig keys;
+  core::EconomyConfig economy;
   core::AllianceConfig alliance;
   core::ScheduledEvents scheduledEvents;
   core::DeviceQualityProfiles qualityProfiles;
@@ -35,6 +37,7 @@ struct GameData {
         {"objectives", &objectives},
         {"campaigns", &campaigns},
         {"keys", &keys},
+        {"economy", &economy},
         {"alliance", &alliance},
         {"scheduledEvents", &scheduledEvents},
         {"qualityProfiles", &qualityProfiles},

@@ -80,6 +80,14 @@ bool Army::Contains(std::string_view unitId) const {
   return std::ranges::any_of(slots_, [&](const ArmySlot& slot) { return slot.UnitId() == unitId; });
 }
 
+bool Army::FollowsRules() const {
+  const std::vector<std::string> ids = UnitIds();
+  return std::ranges::all_of(slots_, [&](const ArmySlot& slot) {
+    if (!slot.IsOccupied()) return true;
+    return slot.Unit() && slot.CanEquip(slot.Unit()) && std::ranges::count(ids, slot.UnitId()) == 1;
+  });
+}
+
 bool Army::TryEquip(const Entity* unit) {
   return std::ranges::any_of(slots_, [&](ArmySlot& slot) { return !slot.IsOccupied() && slot.TryEquip(unit); });
 }
@@ -93,6 +101,18 @@ bool Army::ContainsBlockingHouse(core::House unitHouse) const {
   const core::House opposing = GetOpposingHouse(unitHouse);
   return std::ranges::any_of(
       slots_, [&](const ArmySlot& slot) { return slot.IsOccupied() && GetHouse(slot.Unit()) == opposing; });
+}
+
+core::PlayableArmy MakePlayableArmy(const dtos::inventory::Army& army,
+                                    const std::function<int32_t(const std::string& unitId)>& getLevel) {
+  core::PlayableArmy playable;
+  for (const dtos::inventory::ArmySlot& slot : army.slots()) {
+    if (slot.unitid().empty()) continue;
+    core::PlayableUnit* unit = playable.add_units();
+    unit->set_id(slot.unitid());
+    unit->set_level(getLevel(slot.unitid()));
+  }
+  return playable;
 }
 
 }  // namespace game

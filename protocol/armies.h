@@ -2,11 +2,13 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "base/event.h"
+#include "schemas/players.pb.h"
 #include "schemas/protocol/inventory.pb.h"
 #include "schemas/units.pb.h"
 
@@ -74,6 +76,9 @@ class Army {
   /// An empty id matches an empty slot.
   bool Contains(std::string_view unitId) const;
 
+  /// Whether every unit is known, and could be equipped where it is.
+  bool FollowsRules() const;
+
   /// Puts the unit into the first empty slot that accepts it.
   bool TryEquip(const Entity* unit);
   bool CanEquip(const Entity* unit) const;
@@ -85,5 +90,9 @@ class Army {
   const IUnitDirectory* units_;
   std::deque<ArmySlot> slots_;
 };
+
+/// The army as it goes into a match: the units of its occupied slots, in order, at the levels that `getLevel` gives.
+core::PlayableArmy MakePlayableArmy(const dtos::inventory::Army& army,
+                                    const std::function<int32_t(const std::string& unitId)>& getLevel);
 
 }  // namespace game

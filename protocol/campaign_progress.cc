@@ -28,6 +28,12 @@ const Campaign* GetCampaignById(const dtos::inventory::CampaignProgress& progres
   return Find(progress.unlockedcampaigns(), id);
 }
 
+int32_t GetHighestUnlockedCampaignId(const dtos::inventory::CampaignProgress& progress) {
+  int32_t highest = NOTHING;
+  for (const Campaign& campaign : progress.unlockedcampaigns()) highest = std::max(highest, campaign.id());
+  return highest;
+}
+
 int32_t GetNextZoziz(const dtos::inventory::CampaignProgress& progress, int32_t campaignId, int32_t difficulty) {
   return FindNext(progress.unlockedcampaigns(), campaignId, difficulty);
 }

@@ -12,6 +12,12 @@ namespace game {
 /// Returns null if the player hasn't unlocked the campaign.
 const dtos::inventory::Campaign* GetCampaignById(const dtos::inventory::CampaignProgress& progress, int32_t id);
 
+/// -1 if no campaign is unlocked.
+int32_t GetHighestUnlockedCampaignId(const dtos::inventory::CampaignProgress& progress);
+
+/// Ranked matches open with this campaign.
+inline constexpr int32_t REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVP = 1;
+
 // The index of the next battle in that difficulty, or -1 if there is none.
 
 int32_t GetNextZoziz(const dtos::inventory::CampaignProgress& progress, int32_t campaignId, int32_t difficulty);

@@ -75,6 +75,20 @@ std::unique_ptr<google::protobuf::Message> NetworkMessage::BuildProtoMessage(msg
   return message;
 }
 
+std::string MakePayload(msgtypes::MsgType type, std::string_view body) {
+  std::string bytes;
+  AppendUint16(static_cast<uint32_t>(type), &bytes);
+  return bytes.append(body);
+}
+
+std::optional<ClientMessage> ClientMessage::Deserialize(std::string payload) {
+  if (payload.size() < 4) return std::nullopt;
+  const auto id = static_cast<uint16_t>(ReadUint16(payload));
+  const auto type = static_cast<msgtypes::MsgType>(ReadUint16(std::string_view(payload).substr(2)));
+  payload.erase(0, 4);
+  return ClientMessage{id, type, std::move(payload)};
+}
+
 std::string ToLogText(const google::protobuf::Message& message) {
   const std::unique_ptr<google::protobuf::Message> shown(message.New());
   shown->CopyFrom(message);

@@ -4,6 +4,7 @@
 
 #include <concepts>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -59,6 +60,19 @@ struct OutgoingNetworkMessage {
   Priority priority;
 
   std::string Serialize() const;
+};
+
+/// The payload that a server sends for a body that is serialised already.
+std::string MakePayload(msgtypes::MsgType type, std::string_view body);
+
+/// An `OutgoingNetworkMessage` as a server receives it, with its body not parsed yet.
+struct ClientMessage {
+  uint16_t Id;
+  msgtypes::MsgType Type;  // may be a number without a name
+  std::string Body;
+
+  /// Returns nullopt if the payload is too short to have an id and a type.
+  static std::optional<ClientMessage> Deserialize(std::string payload);
 };
 
 /// The message as text for logs, without the fields that are marked secret.

@@ -115,6 +115,7 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
       {"objectives.yaml", "STargetTime: 240", "STargetTime: 0", "warning: objectives: 'assault'"},
       {"campaigns.yaml", "sZozizID: rift_trial", "sZozizID: rift", "error: campaigns: arena 2, sieges[0].sZozizID"},
       {"campaigns.yaml", "key: raiders", "key: readers", "warning: campaigns: campaign 1"},
+      {"economy.yaml", "unitId: leapers", "unitId: lepers", "error: economy: newAccount.armies[0].slots[3].unitId"},
       {"alliance.yaml", "memberCountWidgetIncrement: 5", "memberCountWidgetIncrement: 0", "error: alliance: member"},
   };
   for (const Case& mistake : cases) {

@@ -1,0 +1,96 @@
+#include "protocol/player_names.h"
+
+#include <algorithm>
+#include <string>
+
+#include "protocol/utf16.h"
+
+namespace game {
+namespace {
+
+using dtos::account::ChangeNameFailed;
+
+// clang-format off
+constexpr std::string_view BANNED_WORDS[] = {
+    "4r5e", "5h1t", "5hit", "a55", "a_s_s", "anus", "arsehole", "ass", "b!tch", "b00b", "b17ch", "b1tch", "ball sack",
+    "ballsack", "bastard", "bellend", "bestiality", "bi+ch", "biatch", "bitch", "blow job", "blowjob", "bollock",
+    "boner", "boob", "bugger", "bukkake", "butthole", "buttplug", "c0ck", "chink", "cl1t", "clit", "cock", "cum",
+    "cunnilingus", "cunt", "d1ck", "dick", "dildo", "dyke", "ejaculat", "f*ck", "f.u.c.k", "f_u_c_k", "f4g", "fag",
+    "fcuk", "fellatio", "fuck", "fuk", "gang bang", "gangbang", "hand job", "handjob", "hentai", "hitler", "incest",
+    "jack-off", "jackoff", "jerk-off", "jerkoff", "jizz", "kike", "kkk", "m4sturbat", "masturbat", "milf", "molest",
+    "n1gga", "n1gger", "nazi", "nigg3r", "nigga", "nigger", "nutsack", "orgasm", "p0rn", "paedophile", "pedophile",
+    "penis", "phuck", "piss", "porn", "prick", "pussy", "rapist", "rectum", "retard", "rimjob", "s.h.i.t", "s_h_i_t",
+    "scrotum", "semen", "sex", "sh!t", "sh1t", "shit", "skank", "slut", "smegma", "t1tt", "testicle", "tits", "titty",
+    "tosser", "tranny", "tw4t", "twat", "vagina", "vulva", "wank", "wetback", "wh0re", "white power", "whitepower",
+    "whore"};
+constexpr std::string_view ALLOWED_WORDS[] = {
+    "abakuks", "abesement", "abassi", "abdelnasser", "aboufirassi", "abourfirassi", "about it", "abu-nasser",
+    "accumulate"};
+// clang-format on
+
+bool IsWhiteSpace(char16_t c) {
+  return (c >= 0x09 && c <= 0x0D) || (c >= 0x2000 && c <= 0x200A) ||
+         std::u16string_view(u" \x85\xA0\u1680\u2028\u2029\u202F\u205F\u3000").find(c) != std::u16string_view::npos;
+}
+
+bool IsControl(char16_t c) { return c < 0x20 || (c >= 0x7F && c <= 0x9F); }
+
+/// The allowed word that covers the banned one at that position, or an empty text.
+std::string_view FindExcuse(std::string_view text, std::string_view banned, size_t position) {
+  for (const std::string_view allowed : ALLOWED_WORDS) {
+    const size_t start = text.find(allowed);
+    if (start <= position && start + allowed.size() >= position + banned.size()) return allowed;
+  }
+  return {};
+}
+
+bool HasBannedWord(std::string_view lowerCase) {
+  return std::ranges::any_of(BANNED_WORDS, [&](std::string_view banned) {
+    const size_t position = lowerCase.find(banned);
+    if (position == std::string_view::npos) return false;
+    const std::string_view excuse = FindExcuse(lowerCase, banned, position);
+    if (excuse.empty()) return true;
+    const size_t start = lowerCase.find(excuse);
+    return HasBannedWord(lowerCase.substr(0, start)) || HasBannedWord(lowerCase.substr(start + excuse.size()));
+  });
+}
+
+/// The word lists are ASCII, so all other characters can be replaced by the same one.
+std::string ToLowerAscii(std::u16string_view text) {
+  std::string lower;
+  for (const char16_t c : text) lower += c > 0x7F ? '?' : static_cast<char>(c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c);
+  return lower;
+}
+
+std::optional<ChangeNameFailed::Reason> CheckName(std::string_view name, bool hasChangesLeft,
+                                                  const core::GameConfig& config) {
+  const std::u16string units = ToUtf16(name);
+  if (units.empty() || std::ssize(units) < config.namelengthmin() || std::ssize(units) > config.namelengthmax()) {
+    return ChangeNameFailed::WRONGLENGHT;
+  }
+  if (!hasChangesLeft) return ChangeNameFailed::ENOUGHTIMES;
+  if (ProfanityCheck(name)) return ChangeNameFailed::PROFANITY;
+  if (std::ranges::any_of(units, IsControl) || IsWhiteSpace(units.front()) || IsWhiteSpace(units.back())) {
+    return ChangeNameFailed::UNKNOWN;
+  }
+  return std::nullopt;
+}
+
+}  // namespace
+
+std::optional<ChangeNameFailed::Reason> CheckNameChange(std::string_view name, int32_t timesNameChanged,
+                                                        const core::GameConfig& config) {
+  return CheckName(name, timesNameChanged < config.namechangesmax(), config);
+}
+
+bool IsValidName(std::string_view name, const core::GameConfig& config) { return !CheckName(name, true, config); }
+
+bool HasProfanity(std::string_view input) { return HasBannedWord(ToLowerAscii(ToUtf16(input))); }
+
+bool ProfanityCheck(std::string_view input) {
+  std::u16string units = ToUtf16(input);
+  std::erase_if(units, IsWhiteSpace);
+  return HasBannedWord(ToLowerAscii(units));
+}
+
+}  // namespace game

@@ -1,0 +1,26 @@
+// The rules for players' names. The client applies them before it asks, and the server applies them again.
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "schemas/configuration.pb.h"
+#include "schemas/protocol/account.pb.h"
+
+namespace game {
+
+/// Why the player can't take the name, or nullopt if they can. Checks the length, the number of changes so far and
+/// the banned words, in that order. Control characters and white space at either end give `UNKNOWN`.
+std::optional<dtos::account::ChangeNameFailed::Reason> CheckNameChange(std::string_view name, int32_t timesNameChanged,
+                                                                       const core::GameConfig& config);
+
+/// The same without the number of changes, for a player's first name.
+bool IsValidName(std::string_view name, const core::GameConfig& config);
+
+/// Whether the text contains a banned word outside the allowed words. Ignores case.
+bool HasProfanity(std::string_view input);
+
+/// The same after removing all white space, which finds words that are spelt out with gaps.
+bool ProfanityCheck(std::string_view input);
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <list>
+#include <memory>
+#include <utility>
+
+#include "server/connection.h"
+#include "server/environment.h"
+#include "server/settings.h"
+
+namespace game::server {
+
+class IConnectionHandler {
+ public:
+  virtual ~IConnectionHandler() = default;
+  /// An exception drops the connection.
+  virtual void OnMessage(Connection& connection, ClientMessage message) = 0;
+  /// Called a little after the connection has closed, just before it is destroyed. Never called inside `OnMessage`.
+  virtual void OnRemoved(Connection& connection) = 0;
+};
+
+/// Owns the connections of one port, and bounds their number and their memory. When there is too much of either, the
+/// oldest unfinished work gives way: honest clients log in and send their messages quickly.
+class ConnectionPool {
+ public:
+  ConnectionPool(const ConnectionLimits& limits, Clock clock, IConnectionHandler* handler)
+      : limits_(limits), clock_(std::move(clock)), handler_(handler) {}
+  ConnectionPool(const ConnectionPool&) = delete;
+  ConnectionPool& operator=(const ConnectionPool&) = delete;
+
+  void Accept(std::unique_ptr<ILink> link);
+  /// Enforces the timeouts, and removes closed connections.
+  void Tick();
+
+  /// Oldest first, including closed ones that `Tick` hasn't removed yet.
+  std::list<Connection>& Connections() { return connections_; }
+  /// The bytes that count towards `ConnectionLimits::MaxBuffered`.
+  size_t Buffered() const { return buffered_; }
+
+ private:
+  friend class Connection;
+
+  void EnforceBudget();
+  void RemoveClosed();
+
+  ConnectionLimits limits_;
+  Clock clock_;
+  IConnectionHandler* handler_;
+  std::list<Connection> connections_;
+  size_t buffered_ = 0;
+  uint64_t largeBufferCount_ = 0;
+};
+
+}  // namespace game::server

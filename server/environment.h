@@ -1,0 +1,29 @@
+// All that the server takes from outside, apart from its links. A test supplies its own, so that a run repeats exactly.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "base/utc_time.h"
+
+namespace game::server {
+
+using Clock = std::function<UtcTime()>;
+
+/// Returns 64 random bits. Tokens are made of them, so a real server needs a cryptographic source.
+using RandomSource = std::function<uint64_t()>;
+
+/// Runs slow work away from the thread that serves connections.
+class IExecutor {
+ public:
+  using Completion = std::function<void()>;
+  /// Must not throw.
+  using Work = std::function<Completion()>;
+
+  virtual ~IExecutor() = default;
+  /// Runs `work` on any thread, and afterwards the completion that it returns on the game server's thread. Neither
+  /// runs inside this call. The executor's owner stops it before the game server is destroyed.
+  virtual void Run(Work work) = 0;
+};
+
+}  // namespace game::server

@@ -1,0 +1,38 @@
+// The player's progress in the campaigns. Wins are recorded by the validation.
+#include <stdexcept>
+
+#include "server/game_server.h"
+#include "server/story_progress.h"
+
+namespace game::server {
+namespace {
+
+void AnswerProgress(Request& request) {
+  request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), request.Server().Data().campaigns));
+}
+
+void PushProgress(Request& request) {
+  AnswerProgress(request);
+  request.Answer(msgtypes::EventProgress, dtos::inventory::EventProgress());  // the server runs no events
+}
+
+void ResetCampaign(Request& request, const dtos::inventory::ResetCampaign& reset) {
+  const core::CampaignLibrary& library = request.Server().Data().campaigns;
+  const std::optional<CampaignIndex> siege = IsPve(library, reset.zozizid());
+  Require(siege && IsDifficultyPlayable(request.Player(), library, *siege), "The player hasn't unlocked that siege");
+  Restart(request.Player(), library, *siege);
+  AnswerProgress(request);
+}
+
+}  // namespace
+
+void AddCampaigns(Features& features, GameServer& server) {
+  const auto& campaigns = server.Data().campaigns.pvecampaigns();
+  if (campaigns.empty() || campaigns[0].id() != 0) {
+    throw std::runtime_error("[GameServer] campaigns: pveCampaigns must start with id 0, where new players begin");
+  }
+  features.OnLogin.push_back(PushProgress);
+  features.Handle(msgtypes::ResetCampaign, ResetCampaign);
+}
+
+}  // namespace game::server

@@ -1,0 +1,131 @@
+// Pairs waiting players of similar rating, and gives a bot to those who find nobody.
+#include <algorithm>
+#include <memory>
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+#include "master_data/campaigns.h"
+#include "protocol/campaign_progress.h"
+#include "schemas/protocol/matchmaking.pb.h"
+#include "server/game_server.h"
+#include "server/referee.h"
+#include "server/standings.h"
+#include "server/story_progress.h"
+
+namespace game::server {
+namespace {
+
+class Matchmaker {
+ public:
+  explicit Matchmaker(GameServer& server) : server_(server) {}
+
+  void Enter(Request& request, const dtos::matchmake::PvPMatchmake&) {
+    const Account& account = request.Player();
+    const core::CampaignLibrary& library = server_.Data().campaigns;
+    Waiting player{MakeSeat(account, true),
+                   &GetArena(account, library),
+                   {account.tags().begin(), account.tags().end()},
+                   server_.GetSessionNumber(account.id()),
+                   server_.Now()};
+    Leave(account.id());
+    const bool isAccepted =
+        GetHighestUnlockedCampaignId(GetCampaignProgress(account, library)) >= REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVP &&
+        !player.Place.Armies.empty() && !server_.IsMaintenanceNear() && HasRoom();
+    if (isAccepted) queue_.insert(std::ranges::upper_bound(queue_, player.Rating(), {}, &Waiting::Rating), player);
+
+    dtos::matchmake::PvPMatchmakeResult result;
+    result.set_success(isAccepted);
+    result.set_wait(isAccepted);
+    request.Answer(msgtypes::PvPMatchmakeResult, result);
+  }
+
+  void Cancel(Request& request, const dtos::matchmake::PvPCancelMatchmake&) {
+    dtos::matchmake::PvPCancelMatchmakeResult result;
+    result.set_success(Leave(request.From().PlayerId));
+    request.Answer(msgtypes::PvPCancelMatchmakeResult, result);
+  }
+
+  void Tick() {
+    // A client that loses its connection takes matchmaking as cancelled.
+    std::erase_if(queue_, [&](const Waiting& each) { return server_.GetSessionNumber(each.Id()) != each.Session; });
+    const UtcTime now = server_.Now();
+    std::vector<Waiting> players = std::exchange(queue_, {});
+    for (size_t i = 0; i < players.size(); ++i) {
+      if (HasRoom() && i + 1 < players.size() && AreClose(players[i], players[i + 1], now)) {
+        StartMatch({&players[i], &players[i + 1]});
+        ++i;
+      } else if (HasRoom() && now - players[i].Since >= server_.Settings().BotDelay) {
+        StartMatch({&players[i]});
+      } else {
+        queue_.push_back(std::move(players[i]));
+      }
+    }
+  }
+
+ private:
+  struct Waiting {
+    Seat Place;
+    const core::Arena* Arena;
+    std::vector<std::string> Tags;
+    uint64_t Session;
+    UtcTime Since;
+
+    const std::string& Id() const { return Place.Player.playerid(); }
+    int32_t Rating() const { return Place.Player.playerelo(); }
+  };
+
+  bool Leave(const std::string& playerId) {
+    return std::erase_if(queue_, [&](const Waiting& each) { return each.Id() == playerId; }) > 0;
+  }
+
+  bool HasRoom() const { return server_.Matches().Count() < server_.Settings().MaxMatches; }
+
+  bool AreClose(const Waiting& lower, const Waiting& higher, UtcTime now) const {
+    const ServerSettings& settings = server_.Settings();
+    const auto waited = std::chrono::floor<std::chrono::seconds>(now - std::min(lower.Since, higher.Since));
+    return higher.Rating() - lower.Rating() <= settings.RatingWindow + settings.RatingWindowPerSecond * waited.count();
+  }
+
+  /// The match is played in the arena of the first player, who has the lower rating.
+  void StartMatch(const std::vector<const Waiting*>& players) {
+    Random& dice = server_.Dice();
+    const core::Arena& arena = *players[0]->Arena;
+    const core::ZozizData& battle = arena.sieges(dice.Between(0, arena.sieges_size() - 1));
+    MatchTicket ticket;
+    ticket.Id = dice.Text(24, "0123456789abcdef");
+    ticket.BattleId = battle.uid();
+    ticket.Variation = GetMatchingZozizVariation(battle, players[0]->Tags);
+    for (const Waiting* player : players) ticket.Seats.emplace_back(player->Place).SessionId = dice.Token();
+    const std::shared_ptr<const RankedMatch> match = server_.Matches().Open(std::move(ticket));
+
+    dtos::matchmake::PvPMatchData data;
+    data.set_serverhost(server_.Settings().Host);
+    data.set_serverport(server_.Settings().RelayPort);
+    data.set_matchid(match->Ticket().Id);
+    data.set_arenaid(battle.uid());
+    data.set_bots(players.size() == 1);
+    for (const Seat& seat : match->Ticket().Seats) {
+      data.set_sessionid(seat.SessionId);
+      server_.Push(seat.Player.playerid(), msgtypes::PvPMatchData, data);
+    }
+  }
+
+  GameServer& server_;
+  std::vector<Waiting> queue_;  // by rating
+};
+
+}  // namespace
+
+void AddMatchmaking(Features& features, GameServer& server) {
+  const auto& arenas = server.Data().campaigns.pvparenas();
+  if (arenas.empty() || std::ranges::count(arenas, 0, &core::Arena::sieges_size) > 0) {
+    throw std::runtime_error("[GameServer] campaigns: there must be pvpArenas, each with a siege");
+  }
+  const auto matchmaker = std::make_shared<Matchmaker>(server);
+  features.Handle(msgtypes::PvPMatchmake, matchmaker, &Matchmaker::Enter);
+  features.Handle(msgtypes::PvPCancelMatchmake, matchmaker, &Matchmaker::Cancel);
+  features.OnTick.push_back([matchmaker] { matchmaker->Tick(); });
+}
+
+}  // namespace game::server

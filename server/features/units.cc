@@ -1,0 +1,111 @@
+// The player's wallet, units and armies.
+#include <algorithm>
+#include <stdexcept>
+
+#include "master_data/unit_upgrades.h"
+#include "protocol/armies.h"
+#include "server/game_server.h"
+#include "server/inventory.h"
+
+namespace game::server {
+namespace {
+
+constexpr size_t MAX_ARMY_NAME_BYTES = 64;
+
+class OwnedUnits final : public IUnitDirectory {
+ public:
+  OwnedUnits(const Account& account, const BattleData& data) : account_(account), data_(data) {}
+
+  const Entity* GetBlueprint(const std::string& id) const override { return data_.Blueprints().Get(id); }
+  bool IsOwned(const std::string& id) const override { return FindUnit(account_, id) != nullptr; }
+
+ private:
+  const Account& account_;
+  const BattleData& data_;
+};
+
+bool FollowsRules(const dtos::inventory::Army& army, const Account& account, const BattleData& data) {
+  const OwnedUnits owned(account, data);
+  return Army(army, &owned).FollowsRules();
+}
+
+void GiveStartingUnits(Account& account, const BattleData& data) {
+  const core::NewAccountSettings& start = data.Data().economy.newaccount();
+  AddCurrency(account, start.softcurrency(), start.hardcurrency());
+  *account.mutable_armies() = start.armies();
+  for (const dtos::inventory::Army& army : start.armies()) {
+    for (const dtos::inventory::ArmySlot& slot : army.slots()) {
+      const Entity* unit = data.Blueprints().Get(slot.unitid());
+      if (unit && !FindUnit(account, slot.unitid())) AddCopies(account, *unit, 1);
+    }
+  }
+}
+
+void CheckStartingArmies(const BattleData& data) {
+  Account account;
+  GiveStartingUnits(account, data);
+  const auto isValid = [&](const dtos::inventory::Army& army) { return FollowsRules(army, account, data); };
+  if (!std::ranges::all_of(account.armies(), isValid) || GetPlayableArmies(account, true).empty()) {
+    throw std::runtime_error("[GameServer] economy: newAccount.armies must follow the rules, and one must be complete");
+  }
+}
+
+void PushInventory(Request& request) {
+  AnswerWallet(request);
+  AnswerUnits(request);
+  dtos::inventory::Armies armies;
+  *armies.mutable_armies() = request.Player().armies();
+  request.Answer(msgtypes::Armies, armies);
+}
+
+// This has no answer: a list of armies would replace the edits that the client hasn't sent yet.
+void UpdateArmy(Request& request, const dtos::inventory::ArmyUpdate& update) {
+  const dtos::inventory::Army& army = update.army();
+  auto& armies = *request.Player().mutable_armies();
+  const auto stored = std::ranges::find(armies, army.id(), &dtos::inventory::Army::id);
+  Require(stored != armies.end(), "The player has no such army");
+  constexpr auto RULE = &dtos::inventory::ArmySlot::slotrule;
+  Require(std::ranges::equal(army.slots(), stored->slots(), {}, RULE, RULE), "The army has other slots");
+  Require(army.name().size() <= MAX_ARMY_NAME_BYTES, "The army's name is too long");
+  Require(FollowsRules(army, request.Player(), request.Server().Battles()), "The army breaks the rules");
+  *stored = army;
+}
+
+void Upgrade(Request& request, const std::string& unitId, bool isRankUp) {
+  Account& account = request.Player();
+  dtos::inventory::Unit* unit = FindUnit(account, unitId);
+  const Entity* blueprint = request.Server().Battles().Blueprints().Get(unitId);
+  Require(unit && blueprint, "The player has no such unit");
+  const auto upgrade = GetNextUpgrade(blueprint, unit->level(), request.Server().Data().game.unitupgrades());
+  Require(upgrade.has_value(), "The unit has no further level");
+  Require(isRankUp == (upgrade->RankUp != nullptr), "The unit needs the other kind of upgrade");
+  Require(unit->xp() >= upgrade->Xp, "The unit lacks experience");
+  Require(account.wallet().soft_currency() >= upgrade->SoftCurrency, "The player lacks soft currency");
+  if (upgrade->RankUp) {
+    dtos::inventory::Unit* catalyst = FindUnit(account, upgrade->RankUp->scatalysttype());
+    Require(catalyst && catalyst->xp() >= upgrade->RankUp->scatalystcount(), "The player lacks catalysts");
+    catalyst->set_xp(catalyst->xp() - upgrade->RankUp->scatalystcount());
+  }
+  unit->set_xp(unit->xp() - upgrade->Xp);
+  unit->set_level(unit->level() + 1);
+  AddCurrency(account, -upgrade->SoftCurrency, 0);
+  // The units end the client's wait, so they come last.
+  AnswerWallet(request);
+  AnswerUnits(request);
+}
+
+void LevelUp(Request& request, const dtos::inventory::UnitLevelUp& body) { Upgrade(request, body.unit_id(), false); }
+void RankUp(Request& request, const dtos::inventory::UnitRankUp& body) { Upgrade(request, body.unit_id(), true); }
+
+}  // namespace
+
+void AddUnits(Features& features, GameServer& server) {
+  CheckStartingArmies(server.Battles());
+  features.OnRegister.push_back([&server](Request& request) { GiveStartingUnits(request.Player(), server.Battles()); });
+  features.OnLogin.push_back(PushInventory);
+  features.Handle(msgtypes::ArmyUpdate, UpdateArmy);
+  features.Handle(msgtypes::UnitLevelUp, LevelUp);
+  features.Handle(msgtypes::UnitRankUp, RankUp);
+}
+
+}  // namespace game::server

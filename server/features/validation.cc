@@ -1,0 +1,160 @@
+// Finds out how a submitted match really ended, and pays the winner.
+#include <memory>
+#include <optional>
+#include <utility>
+
+#include "protocol/relayed_match.h"
+#include "server/game_server.h"
+#include "server/inventory.h"
+#include "server/loot.h"
+#include "server/referee.h"
+#include "server/standings.h"
+#include "server/story_progress.h"
+
+namespace game::server {
+namespace {
+
+using dtos::validation::GameValidated;
+using dtos::validation::ValidateGame;
+
+/// What the referee's thread works with.
+struct Submission {
+  std::string Body;
+  std::string ConfigurationVersion;
+  Account Player;
+  std::shared_ptr<const RankedMatch> LatestMatch;  // null if the player has no match that is still open
+};
+
+GameValidated MakeVerdict(const ValidateGame& submitted, const core::MatchResult& result) {
+  GameValidated verdict;
+  verdict.set_id(submitted.match().matchid());
+  verdict.set_zozizdataid(submitted.match().zozizdataid());
+  verdict.set_player(submitted.player());
+  *verdict.mutable_result() = result;
+  verdict.set_clientandserverresultsequal(AreEqual(result, submitted.clientresult()));
+  verdict.set_haswon(result.winningfaction() == GetPlayerNumber(submitted.match(), submitted.player()));
+  verdict.set_isdraw(result.winningfaction() < 0 && submitted.match().players_size() > 1);
+  return verdict;
+}
+
+// ---- Paying, on the server's thread
+
+bool WasPaid(Request& request, const GameValidated& verdict) {
+  return request.Db()
+      .Find("SELECT 1 FROM paid_matches WHERE player = ? AND battle = ? AND seed = ?",
+            {verdict.player(), verdict.zozizdataid(), verdict.id()})
+      .has_value();
+}
+
+/// The client waits for a reward after every win, so a match that was paid before gets an empty one.
+void AnswerPaidBefore(Request& request) {
+  dtos::inventory::PlayReward nothing;
+  nothing.set_replay(true);
+  request.Answer(msgtypes::PlayReward, nothing);
+}
+
+/// The `PlayReward` ends the client's wait, so it comes last.
+void Pay(Request& request, const GameValidated& verdict, const core::RewardData& rewards,
+         dtos::inventory::ForgeType forgeType) {
+  request.Db().Execute("INSERT INTO paid_matches VALUES (?, ?, ?)",
+                       {verdict.player(), verdict.zozizdataid(), verdict.id()});
+  const Loot::MatchReward reward =
+      Loot(request.Server().Battles(), request.Server().Dice(), request.Player()).GrantMatchReward(rewards, forgeType);
+  AnswerWallet(request);
+  AnswerUnits(request);
+  AnswerForges(request);
+  if (reward.OpenedKey) request.Answer(msgtypes::GachaReward, *reward.OpenedKey);
+  request.Answer(msgtypes::PlayReward, reward.Play);
+}
+
+void SettleStorySiege(Request& request, const GameValidated& verdict) {
+  const core::CampaignLibrary& library = request.Server().Data().campaigns;
+  const CampaignIndex siege = *IsPve(library, verdict.zozizdataid());
+  request.Answer(msgtypes::GameValidated, verdict);
+  if (verdict.haswon() && WasPaid(request, verdict)) return AnswerPaidBefore(request);
+  Require(MayPlay(request.Player(), library, siege), "The siege isn't the player's next one");
+  if (!verdict.haswon()) return;
+
+  const bool isFirstWin = RecordWin(request.Player(), library, siege);
+  request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
+  const core::CampaignZoziz& step =
+      library.pvecampaigns(siege.Campaign).difficulties(siege.Difficulty).sieges(siege.Zoziz);
+  Pay(request, verdict, isFirstWin ? step.firsttimerewards() : step.rewards(), dtos::inventory::PvE);
+}
+
+// The result screen waits for both, so they are sent now even if the opponent's record rated the match earlier.
+void AnswerRatingAndLeague(Request& request) {
+  const Account& account = request.Player();
+  Standings standings(request.Db(), request.Server().Data(), request.Server().Now());
+  const dtos::league::Player standing = standings.GetPlayerData(account);
+  dtos::league::PlayerEloChanged change;
+  change.set_playerid(account.id());
+  change.set_elo(standing.elo());
+  change.set_arena(standing.arena());
+  change.set_delta(account.lastrankedmatch().ratingchange());
+  request.Answer(msgtypes::LeaguePlayerEloChanged, change);
+  if (const auto league = standings.GetLeague(standing.league(), account.id())) {
+    dtos::league::Leagues leagues;
+    *leagues.add_list() = *league;
+    request.Answer(msgtypes::Leagues, leagues);
+  }
+}
+
+void SettleRankedMatch(Request& request, const GameValidated& verdict, const RankedResult& judged) {
+  request.Server().Matches().Rate(request.Changes(), judged);
+  request.Answer(msgtypes::GameValidated, verdict);
+  AnswerRatingAndLeague(request);
+  if (!verdict.haswon()) return;
+  if (WasPaid(request, verdict)) return AnswerPaidBefore(request);
+  const core::CampaignLibrary& library = request.Server().Data().campaigns;
+  Pay(request, verdict, library.pvparenas(*IsPvp(library, verdict.zozizdataid())).rewards(), dtos::inventory::PvP);
+}
+
+// ---- Judging, on the referee's thread
+
+RankedResult GetRankedResult(const Submission& submission, int32_t seed, const Referee& referee) {
+  const Account& account = submission.Player;
+  if (account.has_lastrankedmatch() && account.lastrankedmatch().match().matchid() == seed) {
+    return account.lastrankedmatch();
+  }
+  Require(submission.LatestMatch && GetMatchSeed(submission.LatestMatch->Ticket().Id) == seed,
+          "The record isn't of the player's latest ranked match");
+  return referee.JudgeRankedMatch(*submission.LatestMatch);
+}
+
+Request::Continuation Judge(const Submission& submission, const BattleData& data, const std::stop_token& stop) {
+  const auto submitted = ParseUntrusted<ValidateGame>(submission.Body);
+  const dtos::validation::MatchRecord& record = submitted.match();
+  Require(submitted.player() == submission.Player.id(), "The record is somebody else's");
+  Require(record.version() == submission.ConfigurationVersion, "The match was played with other game data");
+  const Referee referee(data, stop);
+  if (!IsPvp(data.Data().campaigns, record.zozizdataid())) {
+    const GameValidated verdict = MakeVerdict(submitted, referee.JudgeStorySiege(record, submission.Player));
+    return [verdict](Request& request) { SettleStorySiege(request, verdict); };
+  }
+  const RankedResult judged = GetRankedResult(submission, record.matchid(), referee);
+  Referee::CheckRankedRecord(record, judged);
+  const GameValidated verdict = MakeVerdict(submitted, judged.result());
+  return [verdict, judged](Request& request) { SettleRankedMatch(request, verdict, judged); };
+}
+
+// A record can be large, so even parsing it is left to the other thread.
+void Validate(Request& request, std::string body) {
+  GameServer& server = request.Server();
+  Submission submission{std::move(body), server.ConfigurationVersion(), request.Player(),
+                        server.Matches().FindLatest(request.From().PlayerId)};
+  request.Defer([submission = std::move(submission), &data = server.Battles()](const std::stop_token& stop) {
+    return Judge(submission, data, stop);
+  });
+}
+
+}  // namespace
+
+void AddValidation(Features& features, GameServer& server) {
+  server.Db().ExecuteScript(
+      "CREATE TABLE IF NOT EXISTS paid_matches"
+      " (player TEXT, battle TEXT, seed INTEGER, PRIMARY KEY (player, battle, seed)) WITHOUT ROWID");
+  features.Handlers[msgtypes::ValidateGame] = {Validate, server.Settings().Limits.MaxMessageSize};
+}
+
+}  // namespace game::server

@@ -1,0 +1,276 @@
+#include "server/game_server.h"
+
+#include <exception>
+#include <utility>
+
+#include "base/log.h"
+#include "protocol/message_kinds.h"
+#include "schemas/protocol/account.pb.h"
+#include "schemas/protocol/connection.pb.h"
+#include "server/crypto.h"
+#include "server/inventory.h"
+
+namespace game::server {
+namespace {
+
+using dtos::account::Notification;
+
+constexpr std::chrono::minutes LAST_MAINTENANCE_NOTICE(5);
+constexpr std::pair<std::chrono::minutes, Notification::NotificationType> MAINTENANCE_NOTICES[] = {
+    {LAST_MAINTENANCE_NOTICE, Notification::NOTIFICATION_MAINTENANCE_5_MIN},
+    {std::chrono::minutes(15), Notification::NOTIFICATION_MAINTENANCE_15_MIN},
+    {std::chrono::minutes(30), Notification::NOTIFICATION_MAINTENANCE_30_MIN},
+    {std::chrono::minutes(60), Notification::NOTIFICATION_MAINTENANCE_60_MIN}};
+
+/// Sends the answers, and after them the acknowledgement.
+void Acknowledge(Connection& connection, const std::string& answers, uint32_t messageId) {
+  dtos::listener::Ack ack;
+  ack.set_id(static_cast<int32_t>(messageId));
+  connection.SendFrames(answers + ToFrame(msgtypes::Ack, ack));
+}
+
+void Disconnect(Connection& connection, dtos::listener::DisconnectReason reason) {
+  dtos::listener::DisconnectPlayer notice;
+  notice.set_reason(reason);
+  connection.Send(msgtypes::DisconnectPlayer, notice);
+  connection.Close();
+}
+
+std::string MakeServiceError(const std::string& text) {
+  dtos::listener::ServiceError error;
+  error.set_msg(text);
+  return ToFrame(msgtypes::ServiceError, error);
+}
+
+std::string MakeLoginFailure(dtos::account::LoginFailed::Reason reason) {
+  dtos::account::LoginFailed failure;
+  failure.set_reason(reason);
+  return ToFrame(msgtypes::LoginFailed, failure);
+}
+
+/// Whether message id `a` was given after `b`. Ids wrap around at 16 bits.
+bool IsLaterId(uint32_t a, uint32_t b) { return static_cast<int16_t>(a - b) > 0; }
+
+}  // namespace
+
+GameServer::GameServer(Dependencies dependencies)
+    : dependencies_(std::move(dependencies)),
+      random_(dependencies_.RandomBits),
+      tokens_(Db(), random_),
+      matches_(*this),
+      pool_(Settings().Limits, dependencies_.Now, this) {
+  Transaction::CreateTables(Db());
+  AddFeatures(features_, *this);
+}
+
+void GameServer::Tick() {
+  pool_.Tick();
+  if (maintenanceStart_) AnnounceMaintenance();
+  try {
+    matches_.Tick();
+    for (const auto& tick : features_.OnTick) tick();
+  } catch (const std::exception& error) {
+    Log::Error("[GameServer] {}", error.what());
+  }
+}
+
+void GameServer::EditAccount(const std::string& playerId, const std::function<void(Account&)>& edit) {
+  Transaction transaction(Db());
+  edit(transaction.GetAccount(playerId));
+  transaction.Commit();
+}
+
+// ---- Sessions
+
+GameServer::Session* GameServer::FindSession(const std::string& playerId) const {
+  const auto found = players_.find(playerId);
+  return found != players_.end() && found->second->Link->IsOpen() ? found->second : nullptr;
+}
+
+uint64_t GameServer::GetSessionNumber(const std::string& playerId) const {
+  const Session* session = FindSession(playerId);
+  return session ? session->Number : 0;
+}
+
+void GameServer::Push(const std::string& playerId, msgtypes::MsgType type, const google::protobuf::Message& body) {
+  if (const Session* session = FindSession(playerId)) session->Link->Send(type, body);
+}
+
+void GameServer::OnMessage(Connection& connection, ClientMessage message) {
+  Session& session = sessions_[&connection];
+  session.Link = &connection;
+  if (session.Number != 0) return Serve(session, std::move(message));
+  if (maintenanceStart_ && Now() >= *maintenanceStart_) return Disconnect(connection, dtos::listener::MAINTENANCE);
+  if (message.Type == msgtypes::Register) return Register(session, message);
+  Require(message.Type == msgtypes::Login, "A request came before the login");
+  LogIn(session, message);
+}
+
+void GameServer::OnRemoved(Connection& connection) {
+  const auto found = sessions_.find(&connection);
+  if (found == sessions_.end()) return;
+  Session& session = found->second;
+  session.Stop.request_stop();
+  const auto player = players_.find(session.Player.PlayerId);
+  if (player != players_.end() && player->second == &session) players_.erase(player);
+  sessions_.erase(found);
+}
+
+// ---- Registration and login
+
+void GameServer::Register(Session& session, const ClientMessage& message) {
+  Require(!std::exchange(session.HasRegistered, true), "A connection can register only one account");
+  const auto registration = ParseUntrusted<dtos::account::Register>(message.Body);
+  // Players are numbered in the order of their ids. Digits come before "bot_", so a bot always has the second side.
+  const std::string playerId = random_.Text(20, "0123456789");
+  Request request(*this, Db(), {playerId, "", session.Link->PeerAddress()});
+  request.Changes().CreateAccount(playerId).set_name(registration.name());
+  for (const auto& fill : features_.OnRegister) fill(request);
+
+  dtos::account::Registered registered;
+  registered.set_player(playerId);
+  registered.set_authid(tokens_.Issue(playerId));
+  request.Changes().Commit();
+  Log::Info("[GameServer] Player {} registered", playerId);
+  Acknowledge(*session.Link, ToFrame(msgtypes::Registered, registered), message.Id);
+}
+
+void GameServer::LogIn(Session& session, const ClientMessage& message) {
+  session.LoginId = message.Id;
+  const std::string answers = AnswerLogin(session, ParseUntrusted<dtos::account::Login>(message.Body).authtoken());
+  if (const std::string& playerId = session.Player.PlayerId; !playerId.empty()) {
+    if (Session* older = FindSession(playerId)) Disconnect(*older->Link, dtos::listener::DUPLICATE_PLAYER);
+    players_[playerId] = &session;
+    session.Number = ++loginCount_;
+    session.Link->MarkLoggedIn();
+    Log::Info("[GameServer] Player {} logged in from {}", playerId, session.Player.Address);
+  }
+  Acknowledge(*session.Link, answers, message.Id);
+}
+
+std::string GameServer::AnswerLogin(Session& session, const std::string& token) {
+  const std::optional<std::string> playerId = tokens_.Use(token);
+  if (!playerId) return MakeLoginFailure(dtos::account::LoginFailed::UNKNOWN);
+  Request request(*this, Db(), {*playerId, token, session.Link->PeerAddress()});
+  const Account& account = request.Player();
+  if (HasTag(account, BANNED_TAG)) return MakeLoginFailure(dtos::account::LoginFailed::PLAYERBANNED);
+  ForgetRequestsOfEarlierRuns(token, session.LoginId);
+
+  dtos::account::LoggedIn loggedIn;
+  loggedIn.set_configurationversion(ConfigurationVersion());
+  loggedIn.set_assetsroot(Settings().AssetsRoot);
+  loggedIn.set_playerid(account.id());
+  loggedIn.set_username(account.name());
+  loggedIn.set_timesnamechanged(account.timesnamechanged());
+  *loggedIn.mutable_tags() = account.tags();
+  loggedIn.set_servertime(ToEpochSeconds(Now()));
+  request.Answer(msgtypes::LoggedIn, loggedIn);
+  for (const auto& push : features_.OnLogin) push(request);
+  request.Changes().Commit();
+  session.Player = request.From();
+  return request.answers_ + maintenanceNotice_;
+}
+
+// A client counts its messages on through reconnects, and starts from zero when the app does. After such a start, a
+// new request may have the id and the body of the stored one.
+void GameServer::ForgetRequestsOfEarlierRuns(const std::string& token, uint16_t loginId) {
+  const std::optional<AnsweredRequest> last = tokens_.GetLastRequest(token);
+  if (last && !(IsLaterId(loginId, last->id()) && IsLaterId(loginId, last->loginid()))) {
+    tokens_.ForgetLastRequest(token);
+  }
+}
+
+// ---- Requests
+
+// A client has one unacknowledged request at a time, so only its latest one can come again.
+void GameServer::Serve(Session& session, ClientMessage message) {
+  AnsweredRequest record;
+  record.set_id(message.Id);
+  record.set_loginid(session.LoginId);
+  record.set_digest(ToText(message.Type) + Digest(message.Body));
+  const std::optional<AnsweredRequest> last = tokens_.GetLastRequest(session.Player.Token);
+  if (last && last->id() == record.id() && last->digest() == record.digest()) {
+    return Acknowledge(*session.Link, last->answers(), message.Id);
+  }
+  Run(session, std::move(record), message.Body.size(), [&](Request& request) {
+    const auto found = features_.Handlers.find(message.Type);
+    if (found == features_.Handlers.end()) throw Refusal("The server doesn't serve " + ToText(message.Type));
+    Require(message.Body.size() <= found->second.MaxSize, "The message is too large");
+    found->second.Run(request, std::move(message.Body));
+  });
+}
+
+void GameServer::Run(Session& session, AnsweredRequest record, size_t size, const Request::Continuation& step) {
+  try {
+    Request request(*this, Db(), session.Player);
+    step(request);
+    if (request.deferred_) return Defer(session, std::move(record), size, std::move(request.deferred_));
+    record.set_answers(std::move(request.answers_));
+    tokens_.SetLastRequest(session.Player.Token, record);
+    request.Changes().Commit();
+  } catch (const DatabaseError& error) {
+    // Without an acknowledgement, the client reconnects and tries again.
+    return session.Link->Drop(error.what());
+  } catch (const Refusal& refusal) {
+    // A refusal changes nothing, so it needn't be stored: the same request would get it again.
+    Log::Warning("[GameServer] Refused a request of player {}: {}", session.Player.PlayerId, refusal.what());
+    record.set_answers(MakeServiceError(refusal.what()));
+  } catch (const std::exception& error) {
+    Log::Error("[GameServer] A request of player {} failed: {}", session.Player.PlayerId, error.what());
+    record.set_answers(MakeServiceError("The request failed"));
+  }
+  Acknowledge(*session.Link, record.answers(), record.id());
+}
+
+void GameServer::Defer(Session& session, AnsweredRequest record, size_t size, Request::SlowWork work) {
+  session.Link->Pause(size);
+  session.Work = std::make_shared<Request::SlowWork>(std::move(work));
+  const auto finish = [this, playerId = session.Player.PlayerId, number = session.Number, record = std::move(record),
+                       size](const Request::Continuation& continuation) {
+    Session* current = FindSession(playerId);
+    if (!current || current->Number != number) return;
+    current->Work.reset();
+    Run(*current, record, size, continuation);
+    if (!current->Work) current->Link->Resume();
+  };
+  Executor().Run([finish, weak = std::weak_ptr(session.Work), stop = session.Stop.get_token()] {
+    Request::Continuation continuation;
+    try {
+      if (const auto slowWork = weak.lock()) continuation = (*slowWork)(stop);
+    } catch (...) {
+      continuation = [error = std::current_exception()](Request&) { std::rethrow_exception(error); };
+    }
+    return [finish, continuation = std::move(continuation)] { finish(continuation); };
+  });
+}
+
+// ---- Maintenance
+
+void GameServer::ScheduleMaintenance(UtcTime start) {
+  maintenanceStart_ = start;
+  AnnounceMaintenance();
+}
+
+bool GameServer::IsMaintenanceNear() const {
+  return maintenanceStart_ && *maintenanceStart_ - Now() <= LAST_MAINTENANCE_NOTICE;
+}
+
+void GameServer::AnnounceMaintenance() {
+  const UtcTime::duration timeLeft = *maintenanceStart_ - Now();
+  if (timeLeft <= UtcTime::duration::zero()) {
+    dependencies_.Content.StartMaintenance();
+    for (Connection& connection : pool_.Connections()) Disconnect(connection, dtos::listener::MAINTENANCE);
+    return;
+  }
+  for (const auto& [lead, type] : MAINTENANCE_NOTICES) {
+    if (timeLeft > lead) continue;
+    Notification notice;
+    notice.set_type(type);
+    const std::string frame = ToFrame(msgtypes::Notification, notice);
+    if (std::exchange(maintenanceNotice_, frame) == frame) return;
+    for (const auto& [playerId, session] : players_) session->Link->SendFrames(frame);
+    return;
+  }
+}
+
+}  // namespace game::server

@@ -1,0 +1,77 @@
+#include "server/inventory.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "protocol/armies.h"
+#include "simulation/entities/entity_extensions.h"
+
+namespace game::server {
+namespace {
+
+int32_t AddClamped(int32_t balance, int32_t amount) {
+  return static_cast<int32_t>(std::clamp<int64_t>(int64_t{balance} + amount, 0, std::numeric_limits<int32_t>::max()));
+}
+
+template <class Units>
+auto* FindById(Units& units, std::string_view id) {
+  const auto found = std::ranges::find(units, id, &dtos::inventory::Unit::id);
+  return found == units.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+bool HasTag(const Account& account, std::string_view tag) { return std::ranges::count(account.tags(), tag) > 0; }
+
+const dtos::inventory::Unit* FindUnit(const Account& account, std::string_view id) {
+  return FindById(account.units(), id);
+}
+
+dtos::inventory::Unit* FindUnit(Account& account, std::string_view id) {
+  return FindById(*account.mutable_units(), id);
+}
+
+void AddCopies(Account& account, const Entity& unit, int32_t count) {
+  dtos::inventory::Unit* owned = FindUnit(account, unit.UID());
+  if (!owned) {
+    owned = account.add_units();
+    owned->set_id(unit.UID());
+    owned->set_level(1);
+    owned->set_category(IsCatalyst(&unit) ? dtos::inventory::CATALYST : GetUnitCategory(&unit));
+  }
+  owned->set_xp(AddClamped(owned->xp(), count));
+}
+
+void AddCurrency(Account& account, int32_t soft, int32_t hard) {
+  dtos::inventory::WalletBalance* wallet = account.mutable_wallet();
+  wallet->set_soft_currency(AddClamped(wallet->soft_currency(), soft));
+  wallet->set_hard_currency(AddClamped(wallet->hard_currency(), hard));
+}
+
+std::vector<core::PlayableArmy> GetPlayableArmies(const Account& account, bool onlyComplete) {
+  std::vector<core::PlayableArmy> armies;
+  for (const dtos::inventory::Army& army : account.armies()) {
+    // An army only ever holds owned units.
+    core::PlayableArmy playable =
+        MakePlayableArmy(army, [&](const std::string& id) { return FindUnit(account, id)->level(); });
+    if (playable.units().empty() || (onlyComplete && playable.units_size() < army.slots_size())) continue;
+    armies.push_back(std::move(playable));
+  }
+  return armies;
+}
+
+void AnswerWallet(Request& request) { request.Answer(msgtypes::WalletBalance, request.Player().wallet()); }
+
+void AnswerUnits(Request& request) {
+  dtos::inventory::Units units;
+  *units.mutable_units() = request.Player().units();
+  request.Answer(msgtypes::Units, units);
+}
+
+void AnswerForges(Request& request) {
+  dtos::inventory::Forges forges;
+  *forges.mutable_forges() = request.Player().forges();
+  request.Answer(msgtypes::Forges, forges);
+}
+
+}  // namespace game::server

@@ -1,0 +1,39 @@
+// What an account owns, for the features that read or change it.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "schemas/players.pb.h"
+#include "schemas/server/account.pb.h"
+#include "server/request.h"
+#include "simulation/entities/entity_set.h"
+
+namespace game::server {
+
+inline constexpr std::string_view DEBUG_TAG = "debug";
+inline constexpr std::string_view BANNED_TAG = "banned";
+
+bool HasTag(const Account& account, std::string_view tag);
+
+/// Null if the player doesn't own the unit.
+const dtos::inventory::Unit* FindUnit(const Account& account, std::string_view id);
+dtos::inventory::Unit* FindUnit(Account& account, std::string_view id);
+
+/// Copies count as experience; the first one also gives the unit, at level 1.
+void AddCopies(Account& account, const Entity& unit, int32_t count);
+/// Balances stop at the largest number.
+void AddCurrency(Account& account, int32_t soft, int32_t hard);
+
+/// The armies that the player can bring into a match, at their units' levels. `onlyComplete` leaves out those with an
+/// empty slot.
+std::vector<core::PlayableArmy> GetPlayableArmies(const Account& account, bool onlyComplete);
+
+// Each of these sends the client its current state.
+
+void AnswerWallet(Request& request);
+void AnswerUnits(Request& request);
+void AnswerForges(Request& request);
+
+}  // namespace game::server

@@ -1,0 +1,136 @@
+#include "server/loot.h"
+
+#include <algorithm>
+#include <array>
+#include <set>
+
+#include "master_data/campaigns.h"
+#include "master_data/reward_keys.h"
+#include "protocol/rewards.h"
+#include "server/inventory.h"
+#include "simulation/entities/entity_extensions.h"
+
+namespace game::server {
+namespace {
+
+using dtos::inventory::GachaReward;
+
+constexpr int32_t FORGE_NOT_STARTED = -1;
+
+double GetCatalystChance(const core::GachaKey& key) {
+  constexpr std::array CHANCES = {0.0, 0.1, 0.25, 0.5, 1.0};
+  const auto index = static_cast<size_t>(key.catalystchance());
+  return index < CHANCES.size() ? CHANCES[index] : 0;
+}
+
+template <class Predicate>
+std::vector<const Entity*> Filter(std::vector<const Entity*> units, Predicate keep) {
+  std::erase_if(units, [&](const Entity* unit) { return !keep(unit); });
+  return units;
+}
+
+}  // namespace
+
+Loot::MatchReward Loot::GrantMatchReward(const core::RewardData& rewards, dtos::inventory::ForgeType forgeType) {
+  MatchReward reward;
+  reward.Play.set_softcurrency(random_.Between(rewards.minsoftcurrency(), rewards.maxsoftcurrency()));
+  reward.Play.set_hardcurrency(random_.Between(rewards.minhardcurrency(), rewards.maxhardcurrency()));
+  AddCurrency(account_, reward.Play.softcurrency(), reward.Play.hardcurrency());
+
+  GachaReward units;
+  for (int32_t left = random_.Between(rewards.minunitscount(), rewards.maxunitscount()); left > 0; --left) {
+    if (const Entity* unit = data_.Blueprints().Get(Draw(rewards.srewardunittable(), 0))) GrantCopy(*unit, &units);
+  }
+
+  const core::GachaKey* key = GetKey(data_.Data().keys, Draw(rewards.srewardkeytable(), 1));
+  if (!key) return reward;
+  reward.Play.set_keyid(key->id());
+  if (key->forgetime() > 0) {
+    reward.Play.set_forgeid(PutIntoForge(key->id(), forgeType));
+  } else {
+    const auto source = forgeType == dtos::inventory::PvP ? dtos::inventory::PvpKey : dtos::inventory::PveKey;
+    reward.OpenedKey = CreateMerged(std::array{OpenKey(*key, source), units});
+    reward.OpenedKey->set_source(source);
+  }
+  return reward;
+}
+
+GachaReward Loot::OpenKey(const core::GachaKey& key, dtos::inventory::GachaSource source) {
+  GachaReward contents;
+  contents.set_keyid(key.id());
+  contents.set_source(source);
+  contents.set_softcurrency(random_.Between(key.minsoftcurrencyreward(), key.maxsoftcurrencyreward()));
+  contents.set_hardcurrency(random_.Between(key.minhardcurrencyreward(), key.maxhardcurrencyreward()));
+  AddCurrency(account_, contents.softcurrency(), contents.hardcurrency());
+
+  const Pool pool = GetPool(key);
+  const Pool units = Filter(pool, [](const Entity* unit) { return !IsCatalyst(unit); });
+  int32_t left = key.totalunitinstances();
+  for (const core::UnitRarityCount& promised : key.unitrewards()) {
+    const auto hasRarity = [&](const Entity* unit) { return GetRarityType(unit) == promised.rarity(); };
+    left -= GrantFrom(Filter(units, hasRarity), promised.mininstancecount(), &contents);
+  }
+  // The rest has the lowest rarity there is.
+  if (!units.empty()) {
+    const core::RarityType lowest = GetRarityType(std::ranges::min(units, {}, GetRarityType));
+    GrantFrom(Filter(units, [&](const Entity* unit) { return GetRarityType(unit) == lowest; }), left, &contents);
+  }
+  if (random_.Fraction() < GetCatalystChance(key)) GrantFrom(Filter(pool, IsCatalyst), 1, &contents);
+  return contents;
+}
+
+std::string Loot::Draw(const Table& table, double minTotal) {
+  double total = 0;
+  for (const auto& entry : table) total += entry.value() > 0 ? entry.value() : 0;
+  double rest = random_.Fraction() * std::max(total, minTotal);
+  for (const auto& entry : table) {
+    if (entry.value() > 0 && (rest -= entry.value()) < 0) return entry.key();
+  }
+  return "";
+}
+
+Loot::Pool Loot::GetPool(const core::GachaKey& key) const {
+  std::set<std::string> ids;
+  const auto add = [&](const std::vector<std::string>& more) { ids.insert(more.begin(), more.end()); };
+  for (const core::Campaign& campaign : data_.Data().campaigns.pvecampaigns()) {
+    if (campaign.id() <= key.campaign()) add(GetUnlockableUnitIds(Campaign(campaign)));
+  }
+  for (const core::Arena& arena : data_.Data().campaigns.pvparenas()) {
+    if (arena.id() <= key.arena()) add(GetUnlockableUnitIds(arena));
+  }
+  for (const dtos::inventory::Unit& unit : account_.units()) ids.insert(unit.id());
+
+  Pool pool;
+  for (const std::string& id : ids) {
+    if (const Entity* unit = data_.Blueprints().Get(id)) pool.push_back(unit);
+  }
+  return pool;
+}
+
+int32_t Loot::GrantFrom(const Pool& pool, int32_t count, GachaReward* shown) {
+  if (pool.empty() || count <= 0) return 0;
+  const auto last = static_cast<int32_t>(pool.size()) - 1;
+  for (int32_t i = 0; i < count; ++i) GrantCopy(*pool[static_cast<size_t>(random_.Between(0, last))], shown);
+  return count;
+}
+
+void Loot::GrantCopy(const Entity& unit, GachaReward* shown) {
+  AddCopies(account_, unit, 1);
+  auto& units = *shown->mutable_units();
+  const auto found = std::ranges::find(units, unit.UID(), &dtos::inventory::UnitReward::unitid);
+  dtos::inventory::UnitReward* entry = found == units.end() ? units.Add() : &*found;
+  entry->set_unitid(unit.UID());
+  entry->set_count(entry->count() + 1);
+}
+
+std::string Loot::PutIntoForge(const std::string& keyId, dtos::inventory::ForgeType type) {
+  for (dtos::inventory::Forge& forge : *account_.mutable_forges()) {
+    if (forge.type() != type || !forge.keyid().empty()) continue;
+    forge.set_keyid(keyId);
+    forge.set_timeout(FORGE_NOT_STARTED);
+    return forge.id();
+  }
+  return "";
+}
+
+}  // namespace game::server

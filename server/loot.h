@@ -1,0 +1,52 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "master_data/battle.h"
+#include "schemas/server/account.pb.h"
+#include "server/random.h"
+
+namespace game::server {
+
+/// Draws rewards, and adds them to an account.
+///
+/// In a reward's unit table the values are weights: each copy is drawn by them. In its key table they are the chances
+/// of the one key that can be won, and count as weights if they add up to more than 1.
+class Loot {
+ public:
+  struct MatchReward {
+    dtos::inventory::PlayReward Play;
+    std::optional<dtos::inventory::GachaReward> OpenedKey;
+  };
+
+  Loot(const BattleData& data, Random& random, Account& account) : data_(data), random_(random), account_(account) {}
+
+  /// A won key goes into the first empty forge of the type, and is lost if there is none. One that needs no forging is
+  /// opened at once, and then shows the match's units among its own.
+  MatchReward GrantMatchReward(const core::RewardData& rewards, dtos::inventory::ForgeType forgeType);
+
+  /// The key's units are drawn from those of the key's campaign or arena and the earlier ones, and those that the
+  /// player owns.
+  dtos::inventory::GachaReward OpenKey(const core::GachaKey& key, dtos::inventory::GachaSource source);
+
+ private:
+  using Table = google::protobuf::RepeatedPtrField<core::RewardData::Entry>;
+  using Pool = std::vector<const Entity*>;
+
+  /// Returns an empty id if the draw falls into the part of `minTotal` that the values don't fill.
+  std::string Draw(const Table& table, double minTotal);
+  Pool GetPool(const core::GachaKey& key) const;
+  /// Returns how many copies it granted, which is 0 for an empty pool.
+  int32_t GrantFrom(const Pool& pool, int32_t count, dtos::inventory::GachaReward* shown);
+  void GrantCopy(const Entity& unit, dtos::inventory::GachaReward* shown);
+  /// Returns the forge's id, or an empty text if all are full.
+  std::string PutIntoForge(const std::string& keyId, dtos::inventory::ForgeType type);
+
+  const BattleData& data_;
+  Random& random_;
+  Account& account_;
+};
+
+}  // namespace game::server

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/steady_timer.hpp>
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace game::server {
+
+/// Accepts TCP connections on a port, and keeps those that nobody else watches from piling up.
+class Listener {
+ public:
+  /// A socket in a handshake or an HTTP exchange. The listener closes it at its deadline, or earlier if there are too
+  /// many. It stops watching when the guest is destroyed.
+  struct Guest {
+    asio::ip::tcp::socket* Socket = nullptr;
+    std::chrono::steady_clock::time_point Deadline = std::chrono::steady_clock::now() + std::chrono::seconds(15);
+  };
+  /// Starts the work on a new socket. The guest that it returns must be kept alive by that work.
+  using Handler = std::function<std::shared_ptr<Guest>(asio::ip::tcp::socket)>;
+
+  /// Throws if the port is taken. Port 0 picks a free one.
+  Listener(asio::io_context& context, const asio::ip::tcp::endpoint& endpoint);
+
+  uint16_t Port() const { return port_; }
+  void Start(Handler handler);
+
+ private:
+  void AcceptNext();
+  void Admit(asio::ip::tcp::socket socket);
+  void CheckDeadlines();
+
+  asio::ip::tcp::acceptor acceptor_;
+  uint16_t port_;
+  asio::steady_timer deadlineTimer_;
+  asio::steady_timer retryTimer_;
+  Handler handler_;
+  std::vector<std::weak_ptr<Guest>> guests_;
+};
+
+}  // namespace game::server

@@ -1,0 +1,137 @@
+#include "server/network/network_server.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <asio/post.hpp>
+#include <future>
+#include <stdexcept>
+#include <utility>
+
+#include "server/game_server.h"
+#include "server/match_relay.h"
+#include "server/network/event_loop.h"
+#include "server/network/http_host.h"
+#include "server/network/tls_link.h"
+
+namespace game::server {
+namespace {
+
+constexpr std::chrono::milliseconds GAME_TICK_INTERVAL(100);
+
+NetworkOptions Prepare(NetworkOptions options) {
+  const asio::ip::address address = asio::ip::make_address(options.Address);
+  if (options.Server.Host.empty()) {
+    if (address.is_unspecified()) throw std::invalid_argument("[NetworkServer] Listening everywhere needs a host name");
+    options.Server.Host = options.Address;
+  }
+  if (address.is_loopback()) options.Server.TrustStandInIdentities = true;
+  if (std::filesystem::create_directories(options.DataFolder)) {
+    std::filesystem::permissions(options.DataFolder, std::filesystem::perms::owner_all);
+  }
+  return options;
+}
+
+UtcTime SteadyNow() {
+  return UtcTime(std::chrono::duration_cast<UtcTime::duration>(std::chrono::steady_clock::now().time_since_epoch()));
+}
+
+}  // namespace
+
+class NetworkServer::Parts final : private IExecutor {
+ public:
+  explicit Parts(NetworkOptions options)
+      : options_(Prepare(std::move(options))),
+        database_(options_.DataFolder / "accounts.sqlite"),  // first, because it locks other servers out of the folder
+        keys_(LoadOrMakeKeys(options_.DataFolder / "keys.json")),
+        data_(ReadGameData(options_.ContentFolder)),
+        content_(ReadContentFiles(options_.ContentFolder), keys_.AccessToken, options_.Server.Host),
+        tls_(asio::ssl::context::tls_server),
+        gameListener_(gameLoop_.Context(), GetEndpoint(options_.GamePort)),
+        relayListener_(relayLoop_.Context(), GetEndpoint(options_.RelayPort)),
+        httpListener_(httpLoop_.Context(), GetEndpoint(options_.HttpPort)),
+        forClients_{GetHttpUrl(), keys_.AccessToken, GetCertificate(keys_.ServerBundle), keys_.ClientBundle,
+                    gameListener_.Port()},
+        relay_(options_.Relay, data_, SteadyNow),
+        game_({GetServerSettings(), data_, content_, relay_, database_, *this, std::chrono::system_clock::now,
+               SecureRandomBits}) {
+    SetUpTls(tls_.native_handle(), keys_.ServerBundle, GetCertificate(keys_.ClientBundle));
+    WriteClientSettings(options_.DataFolder / CLIENT_SETTINGS_FILE, forClients_);
+  }
+
+  ~Parts() override {
+    for (EventLoop* loop : {&gameLoop_, &relayLoop_, &httpLoop_, &workers_}) loop->Stop();
+  }
+
+  void Start() {
+    gameListener_.Start(AcceptTls(tls_, [this](std::unique_ptr<ILink> link) { game_.Accept(std::move(link)); }));
+    relayListener_.Start(AcceptTls(tls_, [this](std::unique_ptr<ILink> link) { relay_.Accept(std::move(link)); }));
+    httpListener_.Start(AcceptHttp(content_));
+    gameLoop_.Repeat([this] {
+      game_.Tick();
+      return GAME_TICK_INTERVAL;
+    });
+    relayLoop_.Repeat([this] { return relay_.Tick(); });
+    for (EventLoop* loop : {&gameLoop_, &relayLoop_, &httpLoop_}) loop->Start();
+    workers_.Start(std::max(1u, std::thread::hardware_concurrency() / 2), EventLoop::Priority::Low);
+  }
+
+  const ClientSettings& ForClients() const { return forClients_; }
+
+  void WithGameServer(const std::function<void(GameServer&)>& action) {
+    const auto task = std::make_shared<std::packaged_task<void()>>([&] { action(game_); });
+    std::future<void> done = task->get_future();
+    asio::post(gameLoop_.Context(), [task] { (*task)(); });
+    done.get();
+  }
+
+ private:
+  void Run(Work work) override {
+    asio::post(workers_.Context(), [this, work = std::move(work)] { asio::post(gameLoop_.Context(), work()); });
+  }
+
+  asio::ip::tcp::endpoint GetEndpoint(uint16_t port) const { return {asio::ip::make_address(options_.Address), port}; }
+
+  std::string GetHttpUrl() const {
+    const std::string& host = options_.Server.Host;
+    const bool isIpv6 = host.find(':') != std::string::npos;
+    return fmt::format("http://{}:{}", isIpv6 ? "[" + host + "]" : host, httpListener_.Port());
+  }
+
+  ServerSettings GetServerSettings() const {
+    ServerSettings settings = options_.Server;
+    settings.RelayPort = relayListener_.Port();
+    settings.AssetsRoot = GetHttpUrl() + std::string(ContentHost::ASSETS_PATH);
+    return settings;
+  }
+
+  NetworkOptions options_;
+  Database database_;
+  Keys keys_;
+  BattleData data_;
+  ContentHost content_;
+  asio::ssl::context tls_;
+  // The loops outlive everything that has sockets or timers on them.
+  EventLoop gameLoop_;
+  EventLoop relayLoop_;
+  EventLoop httpLoop_;
+  EventLoop workers_;
+  Listener gameListener_;
+  Listener relayListener_;
+  Listener httpListener_;
+  ClientSettings forClients_;
+  MatchRelay relay_;
+  GameServer game_;
+};
+
+NetworkServer::NetworkServer(NetworkOptions options) : parts_(std::make_unique<Parts>(std::move(options))) {
+  parts_->Start();
+}
+
+NetworkServer::~NetworkServer() = default;
+
+const ClientSettings& NetworkServer::ForClients() const { return parts_->ForClients(); }
+
+void NetworkServer::WithGameServer(const std::function<void(GameServer&)>& action) { parts_->WithGameServer(action); }
+
+}  // namespace game::server

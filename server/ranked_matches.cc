@@ -1,0 +1,118 @@
+#include "server/ranked_matches.h"
+
+#include <algorithm>
+#include <exception>
+#include <utility>
+
+#include "base/log.h"
+#include "server/game_server.h"
+#include "server/match_relay.h"
+#include "server/referee.h"
+#include "server/standings.h"
+
+namespace game::server {
+namespace {
+
+/// How long to wait for a record after the relay has closed a match. Later ones are still paid.
+constexpr std::chrono::seconds RECORD_WAIT(5);
+
+int32_t GetRatingChange(const RankedResult& judged, const core::ZozizPlayer& player, int32_t maxChange) {
+  const auto& players = judged.match().players();
+  const auto isOther = [&](const core::ZozizPlayer& each) { return each.playerid() != player.playerid(); };
+  const auto other = std::ranges::find_if(players, isOther);
+  // Clients take a draw as no change, without waiting to be told.
+  if (other == players.end() || judged.result().winningfaction() < 0) return 0;
+  return judged.result().winningfaction() == GetPlayerNumber(judged.match(), player.playerid())
+             ? GetRatingStake(player.playerelo(), other->playerelo(), maxChange)
+             : -GetRatingStake(other->playerelo(), player.playerelo(), maxChange);
+}
+
+}  // namespace
+
+RankedMatches::RankedMatches(GameServer& server) : server_(server) {
+  server_.Db().ExecuteScript("CREATE TABLE IF NOT EXISTS rated_matches (number INTEGER PRIMARY KEY)");
+  lastNumber_ = server_.Db().Find("SELECT MAX(number) FROM rated_matches")->Int64(0);
+}
+
+std::shared_ptr<const RankedMatch> RankedMatches::Open(MatchTicket ticket) {
+  ticket.Number = ++lastNumber_;
+  const auto match = std::make_shared<RankedMatch>(std::move(ticket));
+  matches_.emplace_back().Match = match;
+  server_.Relay().Open(match);
+  return match;
+}
+
+std::shared_ptr<const RankedMatch> RankedMatches::FindLatest(const std::string& playerId) const {
+  for (auto entry = matches_.rbegin(); entry != matches_.rend(); ++entry) {
+    for (const Seat& seat : entry->Match->Ticket().Seats) {
+      if (seat.Player.playerid() == playerId) return entry->Match;
+    }
+  }
+  return nullptr;
+}
+
+void RankedMatches::Rate(Transaction& transaction, const RankedResult& judged) {
+  if (transaction.Db().Execute("INSERT OR IGNORE INTO rated_matches VALUES (?)", {judged.number()}) == 0) return;
+  Standings standings(transaction.Db(), server_.Data(), server_.Now());
+  for (const core::ZozizPlayer& player : judged.match().players()) {
+    if (player.isbot()) continue;
+    Account& account = transaction.GetAccount(player.playerid());
+    const int32_t change =
+        standings.ChangeRating(account, GetRatingChange(judged, player, server_.Data().economy.maxratingchange()));
+    // An abandoned match may be rated after the player's next one.
+    if (judged.number() < account.lastrankedmatch().number()) continue;
+    *account.mutable_lastrankedmatch() = judged;
+    account.mutable_lastrankedmatch()->set_ratingchange(change);
+  }
+}
+
+void RankedMatches::Tick() {
+  const UtcTime now = server_.Now();
+  for (auto next = matches_.begin(); next != matches_.end();) {
+    Entry& entry = *next++;
+    if (entry.IsBeingJudged || !entry.Match->IsClosed()) continue;
+    if (!entry.ClosedAt) entry.ClosedAt = now;
+    const std::shared_ptr<RankedMatch> match = entry.Match;
+    if (!match->HasStarted() || IsRated(match->Ticket().Number)) {
+      Finish(match, std::nullopt);
+    } else if (now - *entry.ClosedAt >= RECORD_WAIT) {
+      entry.IsBeingJudged = true;
+      JudgeInBackground(match);
+    }
+  }
+}
+
+bool RankedMatches::IsRated(int64_t number) {
+  return server_.Db().Find("SELECT 1 FROM rated_matches WHERE number = ?", {number}).has_value();
+}
+
+void RankedMatches::JudgeInBackground(const std::shared_ptr<RankedMatch>& match) {
+  server_.Executor().Run([this, match, &data = server_.Battles()] {
+    std::optional<RankedResult> judged;
+    try {
+      judged = Referee(data, {}).JudgeRankedMatch(*match);
+    } catch (const std::exception& error) {
+      Log::Error("[RankedMatches] Match {} stays unrated: {}", match->Ticket().Id, error.what());
+    }
+    return [this, match, judged] { Finish(match, judged); };
+  });
+}
+
+void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std::optional<RankedResult>& judged) {
+  matches_.remove_if([&](const Entry& entry) { return entry.Match == match; });
+  if (!match->HasStarted()) return;
+  try {
+    Transaction transaction(server_.Db());
+    if (judged) Rate(transaction, *judged);
+    transaction.Commit();
+    // Those who played to the end learn their rating from the answer to their record.
+    Standings standings(server_.Db(), server_.Data(), server_.Now());
+    for (const std::string& playerId : match->UnfinishedPlayers()) {
+      server_.Push(playerId, msgtypes::LeaguePlayerData, standings.GetPlayerData(transaction.GetAccount(playerId)));
+    }
+  } catch (const std::exception& error) {
+    Log::Error("[RankedMatches] Finishing match {} failed: {}", match->Ticket().Id, error.what());
+  }
+}
+
+}  // namespace game::server

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <list>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "base/utc_time.h"
+#include "server/ranked_match.h"
+#include "server/transaction.h"
+
+namespace game::server {
+
+class GameServer;
+
+/// The game server's list of ranked matches, from when they are found until they are rated. The first valid record
+/// rates a match for both players. If none comes, the server judges the match itself, so leaving avoids no defeat.
+class RankedMatches {
+ public:
+  explicit RankedMatches(GameServer& server);
+
+  size_t Count() const { return matches_.size(); }
+  /// Numbers the match, and hands it to the relay.
+  std::shared_ptr<const RankedMatch> Open(MatchTicket ticket);
+  /// The player's newest match, or null.
+  std::shared_ptr<const RankedMatch> FindLatest(const std::string& playerId) const;
+
+  /// Changes the players' ratings and stores the result in their accounts, unless that has been done already.
+  void Rate(Transaction& transaction, const RankedResult& judged);
+
+  void Tick();
+
+ private:
+  struct Entry {
+    std::shared_ptr<RankedMatch> Match;
+    std::optional<UtcTime> ClosedAt;
+    bool IsBeingJudged = false;
+  };
+
+  bool IsRated(int64_t number);
+  void JudgeInBackground(const std::shared_ptr<RankedMatch>& match);
+  /// Rates the match if there is a result, and removes it from the list.
+  void Finish(const std::shared_ptr<RankedMatch>& match, const std::optional<RankedResult>& judged);
+
+  GameServer& server_;
+  std::list<Entry> matches_;  // oldest first
+  int64_t lastNumber_ = 0;
+};
+
+}  // namespace game::server

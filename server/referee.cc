@@ -1,0 +1,169 @@
+#include "server/referee.h"
+
+#include <algorithm>
+#include <variant>
+
+#include "master_data/bot_generation.h"
+#include "master_data/campaigns.h"
+#include "protocol/relayed_match.h"
+#include "server/crypto.h"
+#include "server/inventory.h"
+#include "server/messages.h"
+#include "simulation/entities/any_utils.h"
+#include "simulation/match/game_input.h"
+#include "simulation/sieges/zoziz.h"
+
+namespace game::server {
+namespace {
+
+using dtos::validation::MatchRecord;
+
+/// In any order. Names aren't compared: each client makes up its own for bots.
+bool HasPlayers(const MatchRecord& record, std::span<const core::ZozizPlayer> expected) {
+  const auto isInRecord = [&](const core::ZozizPlayer& player) {
+    const auto found = std::ranges::find(record.players(), player.playerid(), &core::ZozizPlayer::playerid);
+    if (found == record.players().end()) return false;
+    core::ZozizPlayer claimed = *found;
+    claimed.set_playername(player.playername());
+    return AreEqual(claimed, player);
+  };
+  return record.players_size() == std::ssize(expected) && std::ranges::all_of(expected, isInRecord);
+}
+
+/// A client generates the bots when it builds the match, and the player may still pick another army after that.
+void CheckBots(const BattleData& data, const MatchRecord& record, const core::ZozizPlayer& human, const Seat& seat) {
+  const auto fitsBots = [&](const core::PlayableArmy& firstArmy) {
+    std::vector<core::ZozizPlayer> players = {human};
+    *players[0].mutable_army() = firstArmy;
+    players = AddBots(data, record.zozizdataid(), record.zozizvariationid(), record.matchid(), std::move(players));
+    players[0] = human;
+    return HasPlayers(record, players);
+  };
+  Require(std::ranges::any_of(seat.Armies, fitsBots), "The bots aren't those of this match");
+}
+
+void CheckBotCommands(const MatchRecord& record, int32_t humanNumber) {
+  for (const auto& [number, frame] : record.input().inputframes()) {
+    for (const core::PlayerInputFrame& input : frame.players()) {
+      Require(input.playernumber() == humanNumber || std::ranges::all_of(input.scommands(), IsAllowedForBots),
+              "The record has a command that no bot gives");
+    }
+  }
+}
+
+/// Leaves out what can't matter: frames after the end, and players without commands.
+std::string GetInputDigest(const core::GameInput& input, int32_t lastFrame) {
+  core::GameInput relevant;
+  for (const auto& [number, frame] : input.inputframes()) {
+    for (const core::PlayerInputFrame& player : frame.players()) {
+      if (number > lastFrame || player.scommands().empty()) continue;
+      *(*relevant.mutable_inputframes())[number].add_players() = player;
+    }
+  }
+  return Digest(ProtoUtils::ToBytes(relevant));
+}
+
+}  // namespace
+
+void CheckPlayer(const core::ZozizPlayer& claimed, const Seat& seat) {
+  Require(claimed.playerid() == seat.Player.playerid() && !claimed.isbot(), "The player is somebody else");
+  Require(!claimed.isdebuguser() || seat.Player.isdebuguser(), "The player is no debug user");
+  Require(std::ranges::any_of(seat.Armies, [&](const auto& army) { return AreEqual(army, claimed.army()); }),
+          "The army isn't one of the player's");
+}
+
+Seat MakeSeat(const Account& account, bool isRanked) {
+  Seat seat;
+  seat.Player.set_playerid(account.id());
+  seat.Player.set_playername(account.name());
+  seat.Player.set_playerelo(account.rating());
+  seat.Player.set_isdebuguser(HasTag(account, DEBUG_TAG));
+  seat.Armies = GetPlayableArmies(account, isRanked);
+  return seat;
+}
+
+std::vector<core::ZozizPlayer> AddBots(const BattleData& data, const std::string& battleId,
+                                       const std::string& variation, int32_t seed,
+                                       std::vector<core::ZozizPlayer> joined) {
+  const std::string& map = GetZozizID(*GetZozizData(data.Data().campaigns, battleId), variation);
+  const int32_t sides = GetMinimumPlayerCount(*GetZoziz(data.Data().sieges, map));
+  for (GeneratedBot& bot :
+       BotGeneration::GenerateBots(seed, sides, data.Blueprints(), joined, data.Data().game.botsettings())) {
+    joined.push_back(std::move(bot.Player));
+  }
+  return joined;
+}
+
+int32_t GetPlayerNumber(std::span<const core::ZozizPlayer> players, const std::string& playerId) {
+  return static_cast<int32_t>(std::ranges::count_if(players, [&](auto& each) { return each.playerid() < playerId; }));
+}
+
+int32_t GetPlayerNumber(const MatchRecord& match, const std::string& playerId) {
+  return GetPlayerNumber(std::vector(match.players().begin(), match.players().end()), playerId);
+}
+
+bool IsAllowedForBots(const google::protobuf::Any& command) {
+  const std::optional<GameCommand> read = ReadCommand(command);
+  return !read || !std::holds_alternative<core::ForfeitCommand>(*read);  // the match itself refuses its debug commands
+}
+
+core::MatchResult Referee::JudgeStorySiege(MatchRecord record, const Account& account) const {
+  const core::ZozizData* battle = GetPveZoziz(data_.Data().campaigns, record.zozizdataid());
+  Require(battle, "There is no such siege");
+  const std::string variation = GetMatchingZozizVariation(*battle, {account.tags().begin(), account.tags().end()});
+  Require(record.zozizvariationid() == variation, "The variation isn't the player's");
+
+  const auto human = std::ranges::find(record.players(), account.id(), &core::ZozizPlayer::playerid);
+  Require(human != record.players().end(), "The player isn't in the record");
+  const Seat seat = MakeSeat(account, false);
+  CheckPlayer(*human, seat);
+  // The rating picks the bots' strength. Clients leave it at 0 outside ranked play.
+  Require(human->playerelo() == 0 || human->playerelo() == account.rating(), "The rating isn't the player's");
+  CheckBots(data_, record, *human, seat);
+  CheckBotCommands(record, GetPlayerNumber(record, account.id()));
+
+  record.clear_version();  // it names all of the content, while `Build` would compare it with the battle data alone
+  return data_.Build(record)->SimulateToEnd(record.input(), stop_);
+}
+
+RankedResult Referee::JudgeRankedMatch(const RankedMatch& match) const {
+  const bool isClosed = match.IsClosed();  // asked first, so that the history of a closed match is complete
+  const RankedMatch::History history = match.GetHistory();
+  Require(!history.Players.empty(), "The match hasn't started");
+  dtos::multiplayer::MatchStart relayed;
+  ProtoUtils::Parse(history.Frames, &relayed);
+
+  RankedResult judged;
+  judged.set_number(match.Ticket().Number);
+  MatchRecord* record = judged.mutable_match();
+  record->set_matchid(GetMatchSeed(match.Ticket().Id));
+  record->set_zozizdataid(match.Ticket().BattleId);
+  record->set_zozizvariationid(match.Ticket().Variation);
+  record->mutable_players()->Add(history.Players.begin(), history.Players.end());
+
+  RecordedMatch replay(data_, *record);
+  core::GameInputFrame input;
+  replay.Play([&]() -> const core::GameInputFrame* {
+    if (stop_.stop_requested()) throw MatchCanceledError("[GameModel] The match was canceled.");
+    const int32_t next = replay.Match()->CurrentFrame() + 1;
+    Require(next < relayed.msgs_size() || isClosed, "The match isn't over");
+    if (next >= relayed.msgs_size()) return nullptr;
+    input = ReadRelayedFrame(relayed.msgs(next), record->players_size());
+    return &input;
+  });
+  *judged.mutable_result() = *replay.Match()->GameResult();
+  judged.set_inputdigest(GetInputDigest(replay.Record().battle().match().input(), judged.result().frame()));
+  return judged;
+}
+
+void Referee::CheckRankedRecord(const MatchRecord& record, const RankedResult& judged) {
+  const MatchRecord& match = judged.match();
+  Require(record.zozizdataid() == match.zozizdataid() && record.zozizvariationid() == match.zozizvariationid(),
+          "The match was played on another map");
+  Require(HasPlayers(record, std::vector(match.players().begin(), match.players().end())),
+          "The players aren't those of this match");
+  Require(GetInputDigest(record.input(), judged.result().frame()) == judged.inputdigest(),
+          "The input isn't what the relay sent");
+}
+
+}  // namespace game::server

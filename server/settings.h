@@ -1,0 +1,51 @@
+#pragma once
+
+#include <chrono>
+#include <cstddef>
+#include <cstdint>
+#include <string>
+
+namespace game::server {
+
+/// What the connections of one port may cost. A client that breaks a limit is disconnected.
+struct ConnectionLimits {
+  size_t MaxConnections = 4096;
+  std::chrono::seconds LoginTimeout{15};
+  std::chrono::seconds IdleTimeout{120};  // clients ping every 20 seconds
+
+  // In bytes.
+  size_t MaxLoginSize = 8 << 10;
+  size_t MaxMessageSize = 6 << 20;  // fits the record of the largest match that the relay allows
+  size_t MaxUnsent = 128 << 10;
+  size_t MaxBuffered = 64 << 20;  // the large unhandled messages of all connections together
+
+  // Faster messages aren't refused; they wait.
+  int32_t MessagesPerSecond = 100;
+  int32_t MessageBurst = 200;
+};
+
+struct RelaySettings {
+  ConnectionLimits Limits{.MaxMessageSize = 32 << 10};
+  std::chrono::seconds StartTimeout{30};     // for all players to log in and get ready
+  std::chrono::seconds AbsenceTimeout{130};  // a little longer than a client keeps trying to reconnect
+};
+
+struct ServerSettings {
+  // The addresses that clients are given.
+  std::string Host;
+  uint16_t RelayPort = 0;
+  std::string AssetsRoot;  // ends with a slash
+
+  ConnectionLimits Limits;
+
+  std::chrono::seconds BotDelay{10};  // without an opponent
+  // Two players are matched if their ratings differ by no more than this, which grows while one of them waits.
+  int32_t RatingWindow = 100;
+  int32_t RatingWindowPerSecond = 50;
+  size_t MaxMatches = 1000;
+
+  /// Whether to believe the platform identities of the client's stand-in. Anybody can forge those.
+  bool TrustStandInIdentities = false;
+};
+
+}  // namespace game::server

@@ -1,0 +1,136 @@
+// The game server, the match relay and the content host, in one process.
+#include <fmt/format.h>
+#include <signal.h>
+#include <sys/resource.h>
+
+#include <chrono>
+#include <cstdio>
+#include <exception>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "base/text.h"
+#include "server/game_server.h"
+#include "server/inventory.h"
+#include "server/network/network_server.h"
+
+namespace game::server {
+namespace {
+
+constexpr const char* HELP = R"(Usage: siege_server CONTENT DATA [OPTIONS]
+
+Serves the built content in the folder CONTENT, and keeps keys and accounts in the folder DATA. Prints a line when it is
+ready; DATA/client.json then holds what clients need. SIGINT and SIGTERM stop it. SIGUSR1 announces maintenance.
+
+  --address ADDRESS         to listen on; the loopback address by default
+  --host NAME               under which clients reach the server; the address by default
+  --port NUMBER             of the game server (6555); for all ports, 0 picks a free one
+  --relay-port NUMBER       of the match relay (6556)
+  --http-port NUMBER        of the routing document and the content (6557)
+  --bot-delay SECONDS       how long a player waits for an opponent before a bot comes (10)
+  --maintenance-in MINUTES  from SIGUSR1 until all players are disconnected (15)
+  --tag PLAYER TAG          gives an account a tag, such as "debug" or "banned"
+  --trust-stand-ins         believes the stand-in's platform identities even when not on the loopback address;
+                            anybody who reaches the server can then take over the accounts that are linked to one
+)";
+
+struct ProgramOptions {
+  NetworkOptions Network;
+  std::chrono::minutes MaintenanceLead{15};
+  std::vector<std::pair<std::string, std::string>> Tags;
+};
+
+ProgramOptions ReadOptions(const std::vector<std::string>& arguments) {
+  ProgramOptions options;
+  NetworkOptions& network = options.Network;
+  network.ContentFolder = arguments[0];
+  network.DataFolder = arguments[1];
+  for (size_t i = 2; i < arguments.size(); ++i) {
+    const std::string& name = arguments[i];
+    const auto text = [&]() -> const std::string& {
+      if (++i == arguments.size()) throw std::invalid_argument(name + " needs a value");
+      return arguments[i];
+    };
+    const auto number = [&] {
+      const std::optional<uint16_t> parsed = ParseNumber<uint16_t>(text());
+      if (!parsed) throw std::invalid_argument(name + " needs a number from 0 to 65535");
+      return *parsed;
+    };
+    if (name == "--address") {
+      network.Address = text();
+    } else if (name == "--host") {
+      network.Server.Host = text();
+    } else if (name == "--port") {
+      network.GamePort = number();
+    } else if (name == "--relay-port") {
+      network.RelayPort = number();
+    } else if (name == "--http-port") {
+      network.HttpPort = number();
+    } else if (name == "--bot-delay") {
+      network.Server.BotDelay = std::chrono::seconds(number());
+    } else if (name == "--maintenance-in") {
+      options.MaintenanceLead = std::chrono::minutes(number());
+    } else if (name == "--tag") {
+      const std::string& player = text();
+      options.Tags.emplace_back(player, text());
+    } else if (name == "--trust-stand-ins") {
+      network.Server.TrustStandInIdentities = true;
+    } else {
+      throw std::invalid_argument("There is no option " + name + "; see --help");
+    }
+  }
+  return options;
+}
+
+void AllowManySockets() {
+  rlimit limit{};
+  if (getrlimit(RLIMIT_NOFILE, &limit) != 0) return;
+  limit.rlim_cur = limit.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &limit);
+}
+
+void Serve(const ProgramOptions& options) {
+  // Blocked before any thread starts, so that only sigwait gets them.
+  sigset_t signals;
+  sigemptyset(&signals);
+  for (const int each : {SIGINT, SIGTERM, SIGUSR1}) sigaddset(&signals, each);
+  pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+  signal(SIGPIPE, SIG_IGN);  // whoever reads the log may go away
+  AllowManySockets();
+
+  NetworkServer server(options.Network);
+  for (const auto& tag : options.Tags) {
+    const auto addTag = [&](Account& account) {
+      if (!HasTag(account, tag.second)) account.add_tags(tag.second);
+    };
+    server.WithGameServer([&](GameServer& game) { game.EditAccount(tag.first, addTag); });
+  }
+  fmt::print("Ready at {}\n", server.ForClients().RoutingHost);
+  std::fflush(stdout);
+
+  int received = 0;
+  while (sigwait(&signals, &received) == 0 && received == SIGUSR1) {
+    server.WithGameServer([&](GameServer& game) { game.ScheduleMaintenance(game.Now() + options.MaintenanceLead); });
+  }
+}
+
+}  // namespace
+}  // namespace game::server
+
+int main(int argc, char** argv) {
+  try {
+    const std::vector<std::string> arguments(argv + 1, argv + argc);
+    if (arguments.size() < 2 || arguments.back() == "--help") {
+      fmt::print("{}", game::server::HELP);
+      return !arguments.empty() && arguments.back() == "--help" ? 0 : 2;
+    }
+    game::server::Serve(game::server::ReadOptions(arguments));
+    return 0;
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{}\n", error.what());
+    return 1;
+  }
+}

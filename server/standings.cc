@@ -1,0 +1,128 @@
+#include "server/standings.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game::server {
+namespace {
+
+/// The highest arena whose minimum the rating reaches, or else the lowest.
+const core::Arena& GetArenaForRating(int32_t rating, const core::CampaignLibrary& library) {
+  const core::Arena* best = &*std::ranges::min_element(library.pvparenas(), {}, &core::Arena::minimumplayerrating);
+  for (const core::Arena& arena : library.pvparenas()) {
+    const int32_t minimum = arena.minimumplayerrating();
+    if (minimum <= rating && minimum > best->minimumplayerrating()) best = &arena;
+  }
+  return *best;
+}
+
+}  // namespace
+
+const core::Arena& GetArena(const Account& account, const core::CampaignLibrary& library) {
+  const auto found = std::ranges::find(library.pvparenas(), account.arena(), &core::Arena::id);
+  return found != library.pvparenas().end() ? *found : GetArenaForRating(account.rating(), library);
+}
+
+int32_t GetRatingStake(int32_t winnerRating, int32_t loserRating, int32_t maxChange) {
+  // Elo's formula: a lead of 400 points makes a win ten times as likely as a loss.
+  const double chanceOfLoss = 1 / (1 + std::pow(10.0, (static_cast<double>(winnerRating) - loserRating) / 400));
+  return std::max(1, static_cast<int32_t>(std::lround(maxChange * chanceOfLoss)));
+}
+
+void Standings::CreateTables(Database& database) {
+  database.ExecuteScript(
+      "CREATE TABLE IF NOT EXISTS leagues (id INTEGER PRIMARY KEY, season INTEGER, ends INTEGER, arena INTEGER);"
+      "CREATE INDEX IF NOT EXISTS leagues_by_end ON leagues (ends, arena);"
+      "CREATE TABLE IF NOT EXISTS league_members"
+      " (league INTEGER, player TEXT, rating INTEGER, claimed INTEGER DEFAULT 0, UNIQUE (league, player));"
+      "CREATE INDEX IF NOT EXISTS league_members_by_player ON league_members (player)");
+}
+
+int32_t Standings::ChangeRating(Account& account, int32_t change) {
+  const core::Arena& current = GetArena(account, data_.campaigns);
+  change = std::max(change, -account.rating());
+  account.set_rating(account.rating() + change);
+  const core::Arena& reached = GetArenaForRating(account.rating(), data_.campaigns);
+  const bool moves = reached.minimumplayerrating() > current.minimumplayerrating() ||
+                     account.rating() < current.demotionplayerrating();
+  account.set_arena(moves ? reached.id() : current.id());
+  // Ended leagues keep the ratings that they ended with.
+  database_.Execute(
+      "UPDATE league_members SET rating = ? WHERE player = ? AND (SELECT ends FROM leagues WHERE id = league) > ?",
+      {account.rating(), account.id(), Seconds()});
+  return change;
+}
+
+dtos::league::Player Standings::GetPlayerData(const Account& account) {
+  dtos::league::Player player;
+  player.set_elo(account.rating());
+  player.set_arena(GetArena(account, data_.campaigns).id());
+  for (const Database::Row& row : database_.Query("SELECT id, ends FROM league_members JOIN leagues ON id = league "
+                                                  "WHERE player = ? AND NOT claimed ORDER BY id",
+                                                  {account.id()})) {
+    if (row.Int64(1) > Seconds()) {
+      player.set_league(row.Text(0));
+    } else {
+      player.add_claimableleagues(row.Text(0));
+    }
+  }
+  return player;
+}
+
+void Standings::JoinLeague(const Account& account) {
+  const dtos::league::Player player = GetPlayerData(account);
+  if (!player.league().empty()) return;
+  database_.Execute("INSERT INTO league_members (league, player, rating) VALUES (?, ?, ?)",
+                    {FindOrCreateLeague(player.arena()), account.id(), account.rating()});
+}
+
+int64_t Standings::FindOrCreateLeague(int32_t arenaId) {
+  const core::LeagueSettings& settings = data_.economy.leagues();
+  // Leagues fill up one after another, so only the newest can have room.
+  const auto newest = database_.Find(
+      "SELECT id, (SELECT COUNT(*) FROM league_members WHERE league = id) FROM leagues"
+      " WHERE ends > ? AND arena = ? ORDER BY id DESC LIMIT 1",
+      {Seconds(), arenaId});
+  if (newest && newest->Int32(1) < settings.maxmembers()) return newest->Int64(0);
+
+  const auto latest = database_.Find("SELECT season, ends FROM leagues ORDER BY id DESC LIMIT 1");
+  const bool isRunning = latest && latest->Int64(1) > Seconds();
+  const int64_t season = (latest ? latest->Int64(0) : 0) + (isRunning ? 0 : 1);
+  const int64_t ends = isRunning ? latest->Int64(1) : Seconds() + int64_t{settings.seasonhours()} * 3600;
+  return database_
+      .Find("INSERT INTO leagues (season, ends, arena) VALUES (?, ?, ?) RETURNING id", {season, ends, arenaId})
+      ->Int64(0);
+}
+
+std::optional<dtos::league::League> Standings::GetLeague(const std::string& leagueId, const std::string& playerId) {
+  const auto row = database_.Find(
+      "SELECT id, season, ends FROM leagues JOIN league_members ON league = id WHERE id = ? AND player = ?",
+      {leagueId, playerId});
+  if (!row) return std::nullopt;
+  dtos::league::League league;
+  league.set_id(row->Text(0));
+  league.set_counter(row->Int32(1));
+  // Rounded up, so that the league has ended here when the client's countdown does.
+  league.set_secondsuntilend(std::max<int64_t>(0, row->Int64(2) - Seconds()));
+  *league.mutable_rewards() = data_.economy.leagues().rewards();
+  for (const Database::Row& each : database_.Query("SELECT player, name, rating FROM league_members"
+                                                   " JOIN accounts ON accounts.id = player WHERE league = ?"
+                                                   " ORDER BY rating DESC, league_members.rowid",
+                                                   {row->Int64(0)})) {
+    dtos::league::LeagueMember* member = league.add_members();
+    member->set_playerid(each.Text(0));
+    member->set_nic(each.Text(1));
+    member->set_elo(each.Int32(2));
+    member->set_rank(league.members_size());
+  }
+  return league;
+}
+
+bool Standings::Claim(const std::string& leagueId, const std::string& playerId) {
+  return database_.Execute(
+             "UPDATE league_members SET claimed = 1 WHERE league = ? AND player = ? AND NOT claimed"
+             " AND (SELECT ends FROM leagues WHERE id = league) <= ?",
+             {leagueId, playerId, Seconds()}) > 0;
+}
+
+}  // namespace game::server

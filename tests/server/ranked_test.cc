@@ -1,0 +1,298 @@
+#include "server/standings.h"
+#include "tests/server/server_fixture.h"
+
+namespace game::server {
+namespace {
+
+using dtos::league::PlayerEloChanged;
+using dtos::matchmake::PvPMatchData;
+using dtos::multiplayer::MultiplayerStatusChange;
+
+class RankedTest : public ServerTest {
+ protected:
+  void SetUp() override {
+    // These clients don't ping.
+    Server.Settings.Limits.IdleTimeout = Server.SettingsOfRelay.Limits.IdleTimeout = 1000h;
+    Server.Restart();
+  }
+
+  void PlayRankedMatch(TestClient& winner, TestClient& loser) {
+    std::vector<Duelist> duel = StartMatch({&winner, &loser});
+    Command(duel[1], core::ForfeitCommand());
+    for (Duelist& each : duel) each.Main.Ask(msgtypes::ValidateGame, PlayOut(each));
+  }
+
+  static std::string JoinLeague(TestClient& client) {
+    client.Ask(msgtypes::LeagueAssign, dtos::league::AssignLeague());
+    return client.Last<dtos::league::Player>().league();
+  }
+};
+
+TEST_F(RankedTest, MatchesNearRatingsFirstAndGivesTheRestABot) {
+  TestClient& low = NewRankedPlayer(0);
+  TestClient& middle = NewRankedPlayer(300);
+  TestClient& near = NewRankedPlayer(350);
+  TestClient& high = NewRankedPlayer(2000);
+  TestClient& far = NewRankedPlayer(520);
+  const UtcTime start = Server.Now();
+  for (TestClient* client : {&low, &middle, &high, &near, &far}) EnterQueue(*client);
+  EXPECT_TRUE(low.Last<dtos::matchmake::PvPMatchmakeResult>().wait());
+  const auto await = [&](TestClient& client) {
+    client.Await(msgtypes::PvPMatchData);
+    return std::chrono::floor<std::chrono::seconds>(Server.Now() - start);
+  };
+  EXPECT_EQ(await(near), 0s);
+  EXPECT_EQ(near.Last<PvPMatchData>().matchid(), middle.Last<PvPMatchData>().matchid());
+  EXPECT_NE(near.Last<PvPMatchData>().sessionid(), middle.Last<PvPMatchData>().sessionid());
+  EXPECT_EQ(await(far), 9s);  // the window has grown to 550
+  EXPECT_EQ(far.Last<PvPMatchData>().arenaid(), "low_arena");
+  EXPECT_FALSE(far.Last<PvPMatchData>().bots());
+  EXPECT_EQ(await(high), 10s);
+  EXPECT_EQ(high.Last<PvPMatchData>().arenaid(), "high_arena");
+  EXPECT_TRUE(high.Last<PvPMatchData>().bots());
+}
+
+TEST_F(RankedTest, MatchesOnlyThoseWhoMayPlayAndStillWant) {
+  TestClient& beginner = NewPlayer();
+  TestClient& unarmed = NewRankedPlayer();
+  Edit(unarmed, [](Account& account) { account.mutable_armies(0)->mutable_slots(0)->clear_unitid(); });
+  for (TestClient* client : {&beginner, &unarmed}) {
+    EnterQueue(*client);
+    EXPECT_EQ(ProtoUtils::ToJson(client->Last<dtos::matchmake::PvPMatchmakeResult>()), "{}");
+  }
+  TestClient& cancels = NewRankedPlayer();
+  EnterQueue(cancels);
+  EnterQueue(cancels);
+  EXPECT_THAT(cancels.Ask(msgtypes::PvPCancelMatchmake, dtos::matchmake::PvPCancelMatchmake()),
+              ElementsAre(msgtypes::PvPCancelMatchmakeResult));
+  TestClient& drops = NewRankedPlayer();
+  EnterQueue(drops);
+  Reconnect(drops);
+  Server.RunFor(11s);
+  EXPECT_EQ(Server.Game().Matches().Count(), 0);
+}
+
+TEST_F(RankedTest, AMatchThatNeverStartsIsCalledOffAndNotRated) {
+  enum class Opponent { NeverComes, NeverGetsReady, Leaves };
+  for (const Opponent behaviour : {Opponent::NeverComes, Opponent::NeverGetsReady, Opponent::Leaves}) {
+    TestClient& player = NewRankedPlayer(100);
+    TestClient& opponent = NewRankedPlayer();
+    FindMatch({&player, &opponent});
+    TestClient& relay = JoinRelay(player).Relay;
+    const UtcTime start = Server.Now();
+    if (behaviour != Opponent::NeverComes) {
+      TestClient& other = JoinRelay(opponent).Relay;
+      // Twice, for a client that wasn't listening yet.
+      relay.Await(msgtypes::MultiplayerPlayersConnected);
+      relay.Await(msgtypes::MultiplayerPlayersConnected);
+      relay.Send(msgtypes::MultiplayerClientReady, dtos::multiplayer::ClientReady());
+      if (behaviour == Opponent::Leaves) other.Disconnect();
+    }
+    relay.WaitFor([&] { return !relay.IsConnected(); });
+    EXPECT_THAT(relay.Received, ElementsAre(msgtypes::MultiplayerMatchStartTimeout));
+    EXPECT_EQ(Server.Now() - start < 5s, behaviour == Opponent::Leaves);
+    Server.RunFor(10s);
+    EXPECT_EQ(AccountOf(player).rating(), 100);
+    EXPECT_EQ(Server.Game().Matches().Count() + Server.Relay().MatchCount(), 0);
+  }
+}
+
+TEST_F(RankedTest, RelaysEveryFrameOnTimeWithInputsWhereTheyBelong) {
+  Duelist player = StartMatch({&NewRankedPlayer()})[0];
+  Server.RunUntil([&] { return player.Relay.Frames.contains(8); });
+  const auto send = [&](int32_t frame, int32_t number, const GameCommand& command, int copies = 1) {
+    core::MultiplayerInput input = MakeInput(frame, number, command);
+    while (input.input().scommands_size() < copies) *input.mutable_input()->add_scommands() = PackCommand(command);
+    input.mutable_input()->add_scommands()->set_value("junk");
+    player.Relay.Send(msgtypes::MultiplayerInput, input);
+  };
+  send(3, 0, DeployKnight());  // late
+  send(11, 0, DeployKnight());
+  send(11, 0, DeployKnight());  // twice
+  send(11, 1, DeployKnight());  // for the bot
+  send(12, 1, core::ForfeitCommand());
+  send(1'000'000, 0, DeployKnight(), 200);
+  Server.RunFor(10s);
+
+  EXPECT_EQ(player.Relay.Frames.size(), 89);
+  EXPECT_EQ(player.Relay.Frames.rbegin()->first, 88);
+  std::vector<std::string> inputs;
+  for (const auto& [number, frame] : player.Relay.Frames) {
+    for (const std::string& bytes : frame.input()) {
+      const auto input = ParseUntrusted<core::MultiplayerInput>(bytes).input();
+      inputs.push_back(fmt::format("{}: player {} x{}", number, input.playernumber(), input.scommands_size()));
+    }
+  }
+  EXPECT_THAT(inputs, ElementsAre("9: player 0 x1", "11: player 0 x1", "11: player 1 x1", "13: player 0 x128"));
+}
+
+TEST_F(RankedTest, RatesBothPlayersAndPaysTheWinnerOnce) {
+  TestClient& winner = NewRankedPlayer(480);
+  TestClient& loser = NewRankedPlayer(480);
+  JoinLeague(winner);
+  std::vector<Duelist> duel = StartMatch({&winner, &loser});
+  Command(duel[0], DeployKnight());
+  const auto won = PlayOut(duel[0]);
+  EXPECT_THAT(loser.Ask(msgtypes::ValidateGame, PlayOut(duel[1])),
+              ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged));
+  EXPECT_EQ(loser.Last<PlayerEloChanged>().delta(), -30);
+  EXPECT_EQ(AccountOf(winner).rating(), 510);
+
+  Server.Restart();
+  Reconnect(winner);
+  EXPECT_THAT(winner.Ask(msgtypes::ValidateGame, won),
+              ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged, msgtypes::Leagues,
+                          msgtypes::WalletBalance, msgtypes::Units, msgtypes::Forges, msgtypes::PlayReward));
+  const auto change = winner.Last<PlayerEloChanged>();
+  EXPECT_EQ(std::tuple(change.elo(), change.delta(), change.arena()), std::tuple(510, 30, 2));
+  EXPECT_EQ(winner.Last<dtos::league::Leagues>().list(0).members(0).elo(), 510);
+  EXPECT_EQ(winner.Last<dtos::inventory::PlayReward>().forgeid(), "PvP_1");
+
+  const Account paid = AccountOf(winner);
+  EXPECT_EQ(paid.wallet().soft_currency(), 150);
+  winner.Ask(msgtypes::ValidateGame, won);
+  EXPECT_TRUE(AreEqual(AccountOf(winner), paid));
+
+  // Match numbers go on after a restart. Falling below the arena's minimum doesn't demote yet.
+  Reconnect(loser);
+  PlayRankedMatch(loser, winner);
+  EXPECT_EQ(std::tuple(AccountOf(winner).rating(), AccountOf(winner).arena()), std::tuple(475, 2));
+  PlayRankedMatch(loser, winner);
+  EXPECT_EQ(std::tuple(AccountOf(winner).rating(), AccountOf(winner).arena()), std::tuple(446, 1));
+}
+
+TEST_F(RankedTest, LeavingAvoidsNoDefeat) {
+  TestClient& client = NewRankedPlayer(20);
+  Duelist player = StartMatch({&client})[0];
+  player.Relay.Send(msgtypes::MultiplayerInput, MakeInput(0, 1, DeployKnight()));  // the bot's
+  Server.RunFor(1s);
+  player.Relay.Disconnect();
+  Server.RunFor(120s);
+  EXPECT_EQ(Server.Relay().MatchCount(), 1);  // the player may still come back
+  client.Await(msgtypes::LeaguePlayerData);
+  EXPECT_EQ(client.Last<dtos::league::Player>().elo(), 0);
+  EXPECT_EQ(Server.Game().Matches().Count() + Server.Relay().MatchCount(), 0);
+}
+
+TEST_F(RankedTest, ANewMatchEndsThePlayersOlderOne) {
+  TestClient& client = NewRankedPlayer(100);
+  Duelist abandoned = StartMatch({&client})[0];
+  abandoned.Relay.Send(msgtypes::MultiplayerInput, MakeInput(0, 1, DeployKnight()));
+  Duelist player = StartMatch({&client})[0];
+  EXPECT_FALSE(abandoned.Relay.IsConnected());
+  EXPECT_EQ(Server.Relay().MatchCount(), 1);
+
+  // The older match is rated last, and mustn't replace the newer one's result.
+  Command(player, core::ForfeitCommand());
+  const auto record = PlayOut(player);
+  client.Ask(msgtypes::ValidateGame, record);
+  EXPECT_EQ(AccountOf(client).rating(), 70);
+  Server.RunFor(10s);
+  EXPECT_EQ(AccountOf(client).rating(), 40);
+  EXPECT_EQ(client.Ask(msgtypes::ValidateGame, record).front(), msgtypes::GameValidated);
+}
+
+TEST_F(RankedTest, APlayerComesBackInMidMatch) {
+  std::vector<Duelist> duel = StartMatch({&NewRankedPlayer(), &NewRankedPlayer()});
+  Command(duel[0], DeployKnight());
+  Server.RunFor(1s);
+  duel[0].RelayWire->Cut();
+  duel[1].Relay.Await(msgtypes::MultiplayerStatusChange);
+  EXPECT_EQ(ProtoUtils::ToJson(duel[1].Relay.Last<MultiplayerStatusChange>()), "{}");
+  Command(duel[1], DeployKnight());
+
+  // The opponent finishes meanwhile.
+  Server.RunFor(10s);
+  Rejoin(duel[0]);
+  duel[1].Relay.Await(msgtypes::MultiplayerStatusChange);
+  EXPECT_TRUE(duel[1].Relay.Last<MultiplayerStatusChange>().online());
+  Server.LastWire()->Stall(Wire::CLIENT);  // a break that the relay doesn't notice
+  duel[1].Main.Ask(msgtypes::ValidateGame, PlayOut(duel[1]));
+  duel[1].Relay.Disconnect();
+  Server.RunFor(100s);
+  Rejoin(duel[0]);
+  duel[0].Main.Ask(msgtypes::ValidateGame, PlayOut(duel[0]));
+  for (const Duelist& each : duel) {
+    const auto verdict = each.Main.Last<dtos::validation::GameValidated>();
+    EXPECT_TRUE(verdict.isdraw() && verdict.clientandserverresultsequal());
+    EXPECT_EQ(each.Main.Last<PlayerEloChanged>().elo(), 100);
+  }
+}
+
+TEST(RankedOverBadLinksTest, BothPlayersAndTheServerAgree) {
+  for (uint64_t seed = 1; seed <= 4; ++seed) {
+    SCOPED_TRACE(seed);
+    Scenario scenario(seed);
+    std::vector<Duelist> duel = scenario.StartMatch({&scenario.NewRankedPlayer(), &scenario.NewRankedPlayer()});
+    scenario.Server.Network().Faults = {
+        .MaxDelay = 400ms, .SplitsWrites = true, .StallChance = 0.02, .CutChance = 0.01};
+    for (int32_t frame = 0; !duel[0].Relay.Frames.contains(170) || !duel[1].Relay.Frames.contains(170); ++frame) {
+      ASSERT_LT(frame, 1000);
+      for (Duelist& each : duel) {
+        if (!each.Relay.IsConnected()) scenario.Rejoin(each);
+        Scenario::Command(each, DeployKnight(), frame);
+      }
+      scenario.Server.RunFor(125ms);
+    }
+    scenario.Server.Network().Faults = {};
+    for (Duelist& each : duel) {
+      each.Main.Ask(msgtypes::ValidateGame, scenario.PlayOut(each));
+      EXPECT_TRUE(each.Main.Last<dtos::validation::GameValidated>().clientandserverresultsequal());
+    }
+  }
+}
+
+TEST(RatingTest, AnUnlikelyWinGainsMore) {
+  EXPECT_EQ(GetRatingStake(100, 500, 60), 55);
+  EXPECT_EQ(GetRatingStake(500, 100, 60), 5);
+  EXPECT_EQ(GetRatingStake(5000, 0, 60), 1);
+}
+
+TEST_F(RankedTest, LeaguesRankTheirMembersAndRewardThemOnce) {
+  TestClient& first = NewRankedPlayer();
+  TestClient& second = NewRankedPlayer();
+  const std::string id = JoinLeague(second);
+  EXPECT_EQ(JoinLeague(second), id);
+  EXPECT_NE(JoinLeague(NewRankedPlayer(600)), id);  // another arena
+  EXPECT_EQ(JoinLeague(first), id);
+  EXPECT_NE(JoinLeague(NewRankedPlayer()), id);  // full
+  PlayRankedMatch(first, second);
+  const auto claim = FromYaml<dtos::league::ClaimLeagueReward>("leagueID: " + id);
+  ExpectRefused(first, msgtypes::LeagueClaimReward, claim, "no reward to claim");
+
+  // What happens after the end doesn't change the table.
+  Server.Step(std::chrono::seconds(second.Last<dtos::league::Leagues>().list(0).secondsuntilend()));
+  PlayRankedMatch(second, first);
+  Reconnect(first);
+  EXPECT_EQ(first.Last<dtos::league::Player>().league(), "");
+  EXPECT_THAT(first.Last<dtos::league::Player>().claimableleagues(), ElementsAre(id));
+  first.Ask(msgtypes::LeagueQuery, FromYaml<dtos::league::QueryLeague>("leagueID: " + id));
+  EXPECT_EQ(ProtoUtils::ToJson(first.Last<dtos::league::Leagues>().list(0).members(0)),
+            R"({"playerID":")" + first.PlayerId + R"(","nic":"red lion","elo":130,"rank":1})");
+
+  int32_t soft = first.Last<dtos::inventory::WalletBalance>().soft_currency() + 1000;
+  first.OnMessage = [&](const NetworkMessage& message) {
+    if (message.msgType == msgtypes::GachaReward) soft += message.As<dtos::inventory::GachaReward>().softcurrency();
+  };
+  EXPECT_THAT(first.Ask(msgtypes::LeagueClaimReward, claim),
+              ElementsAre(msgtypes::WalletBalance, msgtypes::Units, msgtypes::LeagueRewardClaimValidated,
+                          msgtypes::GachaReward, msgtypes::GachaReward, msgtypes::LeaguePlayerData));
+  EXPECT_THAT(first.Last<dtos::league::LeagueRewardClaimValidated>().rewardkeytypeids(), ElementsAre("Beta", "Beta"));
+  EXPECT_EQ(first.Last<dtos::inventory::WalletBalance>().soft_currency(), soft);
+  // Each key has 2 rare and 38 common copies and a catalyst, none from the higher arena.
+  EXPECT_EQ(first.GetUnit("knight").xp(), 1 + 4);
+  EXPECT_EQ(first.GetUnit("queen").xp() + first.GetUnit("totem").xp() + first.GetUnit("mortar").xp(), 2 + 76);
+  EXPECT_GT(first.GetUnit("mortar").xp(), 0);
+  EXPECT_EQ(first.GetUnit("spark").xp(), 2);
+
+  const auto next = first.Last<dtos::league::Player>();
+  EXPECT_THAT(next.claimableleagues(), IsEmpty());
+  first.Ask(msgtypes::LeagueQuery, FromYaml<dtos::league::QueryLeague>("leagueID: " + next.league()));
+  EXPECT_EQ(first.Last<dtos::league::Leagues>().list(0).counter(), 2);
+  ExpectRefused(first, msgtypes::LeagueClaimReward, claim, "no reward to claim");
+  second.Ask(msgtypes::LeagueClaimReward, claim);
+  EXPECT_EQ(second.Last<dtos::league::LeagueRewardClaimValidated>().sc(), 0);
+}
+
+}  // namespace
+}  // namespace game::server

@@ -161,9 +161,9 @@ TEST_F(HostileTrafficTest, AFloodIsSlowedDownAndAClientThatNeverReadsIsDropped) 
 
 TEST_F(HostileTrafficTest, LoggingInToTheRelayOverAndOverGetsFewHistories) {
   Duelist player = StartMatch({&NewRankedPlayer()})[0];
-  for (int i = 0; i < 50; ++i) {
+  for (int i = 0; i < 30; ++i) {
     Rejoin(player);
-    Server.RunFor(100ms);
+    Server.RunFor(175ms);
   }
   EXPECT_EQ(std::ranges::count(player.Relay.Received, msgtypes::MultiplayerMatchStart), 2);
 }

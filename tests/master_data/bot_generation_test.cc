@@ -1,5 +1,6 @@
 #include "master_data/bot_generation.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <set>

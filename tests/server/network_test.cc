@@ -1,5 +1,6 @@
 // The server on real sockets: in this process with its threads, and as the program.
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <signal.h>
 #include <sys/prctl.h>

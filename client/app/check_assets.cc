@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/files.h"
+#include "client/app/client_setup.h"
 #include "engine/assets/asset_check.h"
 #include "engine/localization/translation_check.h"
 
@@ -27,7 +28,9 @@ int main(int argc, char** argv) {
     game::Translations translations;
     translations.ImportCsv(text, table.string());
     report(game::CheckTranslations(text, table.string()));
-    report(game::CheckAssets(game::IndexFolder(argv[2]), game::ClassRegistry(), translations), content / "assets/");
+    game::AppOptions options;
+    game::SetUpClient(options);
+    report(game::CheckAssets(game::IndexFolder(argv[2]), options.Classes, translations), content / "assets/");
     return hasErrors ? 1 : 0;
   } catch (const std::exception& error) {
     std::cerr << "error: " << error.what() << '\n';

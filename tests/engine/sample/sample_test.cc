@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "engine/animation/missing_targets.h"
 #include "engine/autoplay/scripted_player.h"
 #include "engine/canvas/canvas_system.h"
 #include "engine/canvas/layout.h"
@@ -38,6 +39,10 @@ TEST_P(SampleScene, IsPlayedByTouchAndLeavesItsPictures) {
   const Color32 bar = battle.At(middle.x, middle.y);
   EXPECT_GT(bar.r, 2 * bar.b);
 
+  for (const SceneObject* root : CurrentScene().Roots()) {
+    EXPECT_THAT(FindMissingAnimationTargets(*root), testing::IsEmpty());
+  }
+
   player_.Tap("Settings");
   player_.Wait(0.3);
   EXPECT_THROW(player_.Tap("Hand/Monks"), ScriptedPlayerError);
@@ -68,7 +73,7 @@ TEST_P(SampleScene, IsPlayedByTouchAndLeavesItsPictures) {
 
   player_.Tap(OnScreen::Text("Fight!"));
   EXPECT_FALSE(player_.Sees("Panel"));
-  Camera::Main()->SetEnabled(false);
+  Camera::Main()->SetLayers({0});
   EXPECT_EQ(CountDrawCalls(), 1);
 }
 

@@ -191,6 +191,10 @@ void ScriptedPlayer::ScrollTo(const OnScreen& thing) {
     const Vector2 from = Resolve(stroke.Viewport, Need::Reachable, "scroll");
     Drag(from, from + stroke.Way, 0.1);
   }
+  // A list that was pulled beyond its end still has to spring back.
+  WaitUntil("the lists have stopped", [&] {
+    return !object || std::ranges::none_of(object->GetComponentsInParents<ScrollView>(), &ScrollView::IsMoving);
+  });
   Require(object, Need::Shown, "scroll to");
 }
 

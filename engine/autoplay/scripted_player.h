@@ -90,7 +90,7 @@ class ScriptedPlayer {
   void Drag(const std::vector<Stroke>& strokes, double seconds = 0.3);
   /// The finger lifts while it moves.
   void Fling(const Place& from, const Place& to, double seconds = 0.1);
-  /// Drags the lists around the thing until it is in view.
+  /// Drags the lists around the thing until it is in view, and waits until they have stopped.
   void ScrollTo(const OnScreen& thing);
   /// With the mouse over that place. See `WheelEvent`.
   void TurnWheel(const Place& place, Vector2 notches);

@@ -8,8 +8,8 @@
 
 namespace glm {
 
-template <length_t Length>
-void PrintTo(const vec<Length, float>& vector, std::ostream* out) {
+template <length_t Length, class Number>
+void PrintTo(const vec<Length, Number>& vector, std::ostream* out) {
   for (length_t i = 0; i < Length; ++i) *out << (i == 0 ? "(" : ", ") << vector[i];
   *out << ")";
 }

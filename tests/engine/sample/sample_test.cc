@@ -7,6 +7,7 @@
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/slider.h"
 #include "engine/widgets/toggle.h"
+#include "tests/engine/math/matchers.h"
 #include "tests/engine/sample/sample_components.h"
 #include "tests/engine/screen_app.h"
 

@@ -47,7 +47,7 @@ std::vector<const std::string*> Bundle::CompleteName(std::string_view name) cons
   }
   std::vector<const std::string*> files = withFolders.empty() ? withoutFolders : withFolders;
   // A template or data asset usually has the name of the model or sound that it is built around.
-  std::ranges::stable_partition(files, [](const std::string* path) { return path->ends_with(".yaml"); });
+  std::stable_partition(files.begin(), files.end(), [](const std::string* path) { return path->ends_with(".yaml"); });
   return files;
 }
 

@@ -136,7 +136,7 @@ void GameServer::Register(Session& session, const ClientMessage& message) {
 }
 
 void GameServer::LogIn(Session& session, const ClientMessage& message) {
-  session.LoginId = message.Id;
+  session.NewestId = message.Id;
   const std::string answers = AnswerLogin(session, ParseUntrusted<dtos::account::Login>(message.Body).authtoken());
   if (const std::string& playerId = session.Player.PlayerId; !playerId.empty()) {
     if (Session* older = FindSession(playerId)) Disconnect(*older->Link, dtos::listener::DUPLICATE_PLAYER);
@@ -154,7 +154,7 @@ std::string GameServer::AnswerLogin(Session& session, const std::string& token) 
   Request request(*this, Db(), {*playerId, token, session.Link->PeerAddress()});
   const Account& account = request.Player();
   if (HasTag(account, BANNED_TAG)) return MakeLoginFailure(dtos::account::LoginFailed::PLAYERBANNED);
-  ForgetRequestsOfEarlierRuns(token, session.LoginId);
+  ForgetRequestsOfEarlierRuns(token, session.NewestId);
 
   dtos::account::LoggedIn loggedIn;
   loggedIn.set_configurationversion(ConfigurationVersion());
@@ -175,18 +175,17 @@ std::string GameServer::AnswerLogin(Session& session, const std::string& token) 
 // new request may have the id and the body of the stored one.
 void GameServer::ForgetRequestsOfEarlierRuns(const std::string& token, uint16_t loginId) {
   const std::optional<AnsweredRequest> last = tokens_.GetLastRequest(token);
-  if (last && !(IsLaterId(loginId, last->id()) && IsLaterId(loginId, last->loginid()))) {
-    tokens_.ForgetLastRequest(token);
-  }
+  if (last && !IsLaterId(loginId, last->newestid())) tokens_.ForgetLastRequest(token);
 }
 
 // ---- Requests
 
 // A client has one unacknowledged request at a time, so only its latest one can come again.
 void GameServer::Serve(Session& session, ClientMessage message) {
+  if (IsLaterId(message.Id, session.NewestId)) session.NewestId = message.Id;
   AnsweredRequest record;
   record.set_id(message.Id);
-  record.set_loginid(session.LoginId);
+  record.set_newestid(session.NewestId);
   record.set_digest(ToText(message.Type) + Digest(message.Body));
   const std::optional<AnsweredRequest> last = tokens_.GetLastRequest(session.Player.Token);
   if (last && last->id() == record.id() && last->digest() == record.digest()) {

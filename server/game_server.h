@@ -79,7 +79,7 @@ class GameServer final : private IConnectionHandler {
     // Set by the login.
     Sender Player;
     uint64_t Number = 0;
-    uint16_t LoginId = 0;
+    uint16_t NewestId = 0;  // of the login and the requests since
     // The slow work of the current request. Executors only hold it weakly, so it is freed with the session.
     std::shared_ptr<Request::SlowWork> Work;
     std::stop_source Stop;

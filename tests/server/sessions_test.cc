@@ -128,11 +128,15 @@ TEST_F(SessionsTest, AnswersPingsAndAnalyticsAndRefusesWhatItDoesntServe) {
 }
 
 TEST_F(SessionsTest, ARequestThatComesAgainGetsItsAnswersAndNothingElse) {
-  for (const int firstId : {0, 65532}) {  // the second wraps around
+  // In the second case the ids wrap around. In the third, one connection uses up more than half of them.
+  for (const auto& [firstId, idsUsed] : {std::pair(0, 0), {65532, 0}, {0, 40'000}}) {
     TestClient& client = Connect();
     client.NextId = static_cast<uint16_t>(firstId);
     client.LogIn();
     Give(client, "totem", 5);
+    for (; client.NextId < idsUsed; client.NextId += 10'000) {
+      client.Ask(msgtypes::SupportTagsRequest, dtos::account::StartSupportTagsRequest());
+    }
     const Kinds answers = client.Ask(msgtypes::UnitLevelUp, LEVEL_UP_TOTEM());
     EXPECT_THAT(answers, ElementsAre(msgtypes::WalletBalance, msgtypes::Units));
     Reconnect(client);

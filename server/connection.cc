@@ -82,7 +82,6 @@ void Connection::HandleMessages() {
       if (!payload) break;
       rateClock_ += interval;
       lastMessageAt_ = now;
-      bufferNumber_ = 0;
       Handle(std::move(*payload));
     }
   } catch (const std::exception& error) {
@@ -104,7 +103,7 @@ void Connection::Handle(std::string payload) {
 void Connection::UpdateBuffered() {
   size_t size = reader_.Buffered() + pausedSize_.value_or(0);
   if (size <= SMALL_BUFFER) size = 0;
-  if (size > 0 && bufferNumber_ == 0) bufferNumber_ = ++pool_->largeBufferCount_;
+  if (size > 0 && buffered_ == 0) bufferNumber_ = ++pool_->largeBufferCount_;
   pool_->buffered_ = pool_->buffered_ - buffered_ + size;
   buffered_ = size;
 }

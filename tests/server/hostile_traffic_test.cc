@@ -124,6 +124,25 @@ TEST_F(HostileTrafficTest, LargeMessagesShareABudgetInWhichNewOnesComeFirst) {
   EXPECT_EQ(Server.Game().Pool().Buffered(), 0);
 }
 
+TEST_F(HostileTrafficTest, ABacklogOfSmallMessagesGivesWayToARecord) {
+  Server.Settings.Limits.MaxBuffered = 1 << 20;
+  Server.Restart();
+  std::string pings;
+  while (pings.size() < 200'000) pings += MakeClientFrame(9, msgtypes::Ping, "");
+  for (int i = 0; i < 5; ++i) NewPlayer().Write(pings);
+
+  TestClient& honest = NewPlayer();
+  auto record = PlaySiege(Server.Data(), honest, "first");
+  record.mutable_match()->mutable_players(0)->set_playername(std::string(300'000, 'x'));
+  const std::string frame = MakeClientFrame(9, msgtypes::ValidateGame, record.SerializeAsString());
+  for (size_t sent = 0; sent < frame.size(); sent += 20'000) {
+    honest.Write(frame.substr(sent, 20'000));
+    Server.Step();
+  }
+  Server.RunFor(1s);
+  EXPECT_TRUE(honest.Has(msgtypes::PlayReward));
+}
+
 TEST_F(HostileTrafficTest, SilentConnectionsMakeRoomAndTimeOut) {
   Server.Settings.Limits.MaxConnections = 10;
   Server.Restart();

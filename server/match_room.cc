@@ -91,13 +91,13 @@ void MatchRoom::OnInput(size_t seat, const core::MultiplayerInput& input) {
   const core::MultiplayerInput kept =
       KeepValidCommands(input, player.isbot(), PlayerInputProcessor::MAX_COMMANDS_PER_FRAME - commandCount);
   std::string bytes = ProtoUtils::ToBytes(kept);
-  size_t& sent = inputSizes_[static_cast<size_t>(number)];
-  const size_t total = sent + bytes.size();
-  const size_t allowed = std::min(INPUT_PER_MATCH, INPUT_RESERVE + INPUT_PER_FRAME * static_cast<size_t>(nextFrame_));
-  if (kept.input().scommands().empty() || total > allowed) return;
+  const size_t size = bytes.size();
+  InputAllowance& allowance = allowances_[static_cast<size_t>(number)];
+  if (kept.input().scommands().empty() || size > std::min(allowance.Now, allowance.InMatch)) return;
   if (!frame.Inputs.try_emplace({number, input.frame()}, std::move(bytes)).second) return;
   commandCount += kept.input().scommands_size();
-  sent = total;
+  allowance.Now -= size;
+  allowance.InMatch -= size;
 }
 
 void MatchRoom::OnMatchEnd(size_t seat) {
@@ -163,7 +163,7 @@ void MatchRoom::Start(UtcTime now) {
   for (const Occupant& occupant : occupants_) joined.push_back(*occupant.Player);
   players_ = AddBots(data_, Ticket().BattleId, Ticket().Variation, GetMatchSeed(Ticket().Id), std::move(joined));
   std::ranges::sort(players_, {}, &core::ZozizPlayer::playerid);
-  inputSizes_.resize(players_.size());
+  allowances_.resize(players_.size());
   match_->Start(players_);
   startedAt_ = now;
   SendHistories(now);
@@ -191,6 +191,7 @@ void MatchRoom::SendFrame() {
     for (auto& [key, bytes] : pending.mapped().Inputs) frame.add_input(std::move(bytes));
   }
   ++nextFrame_;
+  for (InputAllowance& each : allowances_) each.Now = std::min(INPUT_RESERVE, each.Now + INPUT_PER_FRAME);
   match_->AddFrame(frame);
   const std::string bytes = ToFrame(msgtypes::MultiplayerFrame, frame);
   for (const Occupant& occupant : occupants_) {

@@ -19,7 +19,8 @@ namespace game::server {
 class MatchRoom {
  public:
   /// The input that one player may send, in bytes. It bounds the history, and with it a record and a `MatchStart`.
-  /// A finger that drags all the time takes about 2 KB a second.
+  /// A finger that drags all the time takes about 2 KB a second. Each frame refills the reserve, but never beyond its
+  /// size: a larger burst could overflow the opponent's `ConnectionLimits::MaxUnsent` and disconnect them.
   static constexpr size_t INPUT_RESERVE = 64 << 10;
   static constexpr size_t INPUT_PER_FRAME = 512;
   static constexpr size_t INPUT_PER_MATCH = 2 << 20;
@@ -55,6 +56,11 @@ class MatchRoom {
     std::optional<UtcTime> AbsentSince;  // the others have been told
     UtcTime NextHistoryAt = UtcTime::min();
   };
+  /// The bytes of input that a player may still send.
+  struct InputAllowance {
+    size_t Now = INPUT_RESERVE;
+    size_t InMatch = INPUT_PER_MATCH;
+  };
   struct PendingFrame {
     std::map<std::pair<int32_t, int32_t>, std::string> Inputs;  // by player number and the sender's frame
     std::map<int32_t, int32_t> CommandCounts;                   // by player number
@@ -82,7 +88,7 @@ class MatchRoom {
 
   std::optional<UtcTime> startedAt_;
   std::vector<core::ZozizPlayer> players_;  // by player number
-  std::vector<size_t> inputSizes_;          // by player number
+  std::vector<InputAllowance> allowances_;  // by player number
   int32_t nextFrame_ = 0;
   std::map<int32_t, PendingFrame> pending_;
 };

@@ -187,12 +187,29 @@ TEST_F(HostileTrafficTest, LoggingInToTheRelayOverAndOverGetsFewHistories) {
   EXPECT_EQ(std::ranges::count(player.Relay.Received, msgtypes::MultiplayerMatchStart), 2);
 }
 
+/// As many commands as one frame may have, about 6 KB.
+core::MultiplayerInput MakeFlood(int32_t playerNumber) {
+  core::MultiplayerInput flood = MakeInput(0, playerNumber, core::DebugWinCommand());
+  while (flood.input().scommands_size() < 128) *flood.mutable_input()->add_scommands() = flood.input().scommands(0);
+  return flood;
+}
+
+TEST_F(HostileTrafficTest, ABurstOfInputDoesntDisconnectAnOpponentOnASlowLink) {
+  std::vector<Duelist> duel = StartMatch({&NewRankedPlayer(), &NewRankedPlayer()});
+  Server.RunFor(60s);  // without input, to save up for the burst
+  duel[1].RelayWire->Stall(Wire::CLIENT);
+  for (int i = 0; i < 32; ++i) {
+    duel[0].Relay.Send(msgtypes::MultiplayerInput, MakeFlood(duel[0].Number));
+    Server.Step(125ms);
+  }
+  EXPECT_TRUE(duel[1].RelayWire->IsIntact());
+}
+
 TEST_F(HostileTrafficTest, AFloodOfInputLeavesTheOpponentARecordThatFits) {
   std::vector<Duelist> duel = StartMatch({&NewRankedPlayer(), &NewRankedPlayer()});
   Command(duel[1], DeployKnight());
   Command(duel[0], DeployKnight());
-  core::MultiplayerInput flood = MakeInput(0, duel[0].Number, core::DebugWinCommand());
-  while (flood.input().scommands_size() < 128) *flood.mutable_input()->add_scommands() = flood.input().scommands(0);
+  core::MultiplayerInput flood = MakeFlood(duel[0].Number);
   for (int32_t frame = 1; frame < 160; ++frame) {
     flood.set_frame(frame);
     duel[0].Relay.Send(msgtypes::MultiplayerInput, flood);

@@ -16,6 +16,11 @@ namespace {
 /// How long to wait for a record after the relay has closed a match. Later ones are still paid.
 constexpr std::chrono::seconds RECORD_WAIT(5);
 
+bool HasSeat(const RankedMatch& match, const std::string& playerId) {
+  return std::ranges::any_of(match.Ticket().Seats,
+                             [&](const Seat& seat) { return seat.Player.playerid() == playerId; });
+}
+
 int32_t GetRatingChange(const RankedResult& judged, const core::ZozizPlayer& player, int32_t maxChange) {
   const auto& players = judged.match().players();
   const auto isOther = [&](const core::ZozizPlayer& each) { return each.playerid() != player.playerid(); };
@@ -34,6 +39,11 @@ RankedMatches::RankedMatches(GameServer& server) : server_(server) {
   lastNumber_ = server_.Db().Find("SELECT MAX(number) FROM rated_matches")->Int64(0);
 }
 
+size_t RankedMatches::CountFor(const std::string& playerId) const {
+  return static_cast<size_t>(
+      std::ranges::count_if(matches_, [&](const Entry& each) { return HasSeat(*each.Match, playerId); }));
+}
+
 std::shared_ptr<const RankedMatch> RankedMatches::Open(MatchTicket ticket) {
   ticket.Number = ++lastNumber_;
   const auto match = std::make_shared<RankedMatch>(std::move(ticket));
@@ -44,9 +54,7 @@ std::shared_ptr<const RankedMatch> RankedMatches::Open(MatchTicket ticket) {
 
 std::shared_ptr<const RankedMatch> RankedMatches::FindLatest(const std::string& playerId) const {
   for (auto entry = matches_.rbegin(); entry != matches_.rend(); ++entry) {
-    for (const Seat& seat : entry->Match->Ticket().Seats) {
-      if (seat.Player.playerid() == playerId) return entry->Match;
-    }
+    if (HasSeat(*entry->Match, playerId)) return entry->Match;
   }
   return nullptr;
 }

@@ -20,6 +20,8 @@ class RankedMatches {
   explicit RankedMatches(GameServer& server);
 
   size_t Count() const { return matches_.size(); }
+  /// How many of them the player is in.
+  size_t CountFor(const std::string& playerId) const;
   /// Numbers the match, and hands it to the relay.
   std::shared_ptr<const RankedMatch> Open(MatchTicket ticket);
   /// The player's newest match, or null.

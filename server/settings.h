@@ -43,6 +43,8 @@ struct ServerSettings {
   int32_t RatingWindow = 100;
   int32_t RatingWindowPerSecond = 50;
   size_t MaxMatches = 1000;
+  /// A match counts until it is rated. Abandoning one takes a moment, but the server then has to simulate all of it.
+  size_t MaxMatchesPerPlayer = 3;
 
   /// Whether to believe the platform identities of the client's stand-in. Anybody can forge those.
   bool TrustStandInIdentities = false;

@@ -31,7 +31,8 @@ class Matchmaker {
     Leave(account.id());
     const bool isAccepted =
         GetHighestUnlockedCampaignId(GetCampaignProgress(account, library)) >= REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVP &&
-        !player.Place.Armies.empty() && !server_.IsMaintenanceNear() && HasRoom();
+        !player.Place.Armies.empty() && !server_.IsMaintenanceNear() && HasRoom() &&
+        server_.Matches().CountFor(account.id()) < server_.Settings().MaxMatchesPerPlayer;
     if (isAccepted) queue_.insert(std::ranges::upper_bound(queue_, player.Rating(), {}, &Waiting::Rating), player);
 
     dtos::matchmake::PvPMatchmakeResult result;

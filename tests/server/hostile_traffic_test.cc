@@ -178,6 +178,21 @@ TEST_F(HostileTrafficTest, AFloodIsSlowedDownAndAClientThatNeverReadsIsDropped) 
   EXPECT_LT(most, Server.Settings.Limits.MaxUnsent + 100);
 }
 
+TEST_F(HostileTrafficTest, EndingMatchesAtOnceDoesntPileUpWorkForTheReferee) {
+  const std::vector<TestClient*> players = {&NewRankedPlayer(), &NewRankedPlayer()};
+  for (int i = 0; i < 3; ++i) {
+    for (Duelist& each : StartMatch(players))
+      each.Relay.Send(msgtypes::MultiplayerMatchEnd, dtos::multiplayer::MatchEnd());
+  }
+  const auto isQueued = [&] {
+    EnterQueue(*players[0]);
+    return players[0]->Last<dtos::matchmake::PvPMatchmakeResult>().wait();
+  };
+  EXPECT_FALSE(isQueued());
+  Server.RunFor(6s);  // until the server has judged them
+  EXPECT_TRUE(isQueued());
+}
+
 TEST_F(HostileTrafficTest, LoggingInToTheRelayOverAndOverGetsFewHistories) {
   Duelist player = StartMatch({&NewRankedPlayer()})[0];
   for (int i = 0; i < 30; ++i) {

@@ -84,7 +84,11 @@ void MatchRelay::LogIn(Connection& connection, const std::string& body) {
   try {
     Require(room, "There is no such match");
     const size_t seat = room->LogIn(connection, login, clock_());
-    members_[&connection] = {login.matchid(), seat};
+    // A connection may outlive its match, so without this a player could collect them until the relay is full.
+    for (const auto& [older, member] : members_) {
+      if (member.PlayerId == login.playerid()) older->Close();
+    }
+    members_[&connection] = {login.matchid(), seat, login.playerid()};
   } catch (const Refusal& refusal) {
     Log::Warning("[MatchRelay] Refused a login from {}: {}", connection.PeerAddress(), refusal.what());
     dtos::multiplayer::LoginFailed failure;

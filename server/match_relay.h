@@ -33,6 +33,7 @@ class MatchRelay final : private IConnectionHandler {
   struct Membership {
     std::string MatchId;
     size_t Seat;
+    std::string PlayerId;
   };
 
   void OnMessage(Connection& connection, ClientMessage message) override;
@@ -47,7 +48,7 @@ class MatchRelay final : private IConnectionHandler {
   Clock clock_;
   ConnectionPool pool_;
   std::map<std::string, MatchRoom> rooms_;  // by match id
-  std::unordered_map<const Connection*, Membership> members_;
+  std::unordered_map<Connection*, Membership> members_;
   UtcTime nextPoolTick_;
 
   std::mutex openedMutex_;

@@ -193,6 +193,16 @@ TEST_F(HostileTrafficTest, EndingMatchesAtOnceDoesntPileUpWorkForTheReferee) {
   EXPECT_TRUE(isQueued());
 }
 
+TEST_F(HostileTrafficTest, APlayerCantCollectRelayConnections) {
+  const std::vector<TestClient*> players = {&NewRankedPlayer(), &NewRankedPlayer()};
+  for (int i = 0; i < 3; ++i) {
+    for (Duelist& each : StartMatch(players))
+      each.Relay.Send(msgtypes::MultiplayerMatchEnd, dtos::multiplayer::MatchEnd());
+    Server.RunFor(1s);
+    EXPECT_EQ(Server.Relay().Pool().Connections().size(), 2);
+  }
+}
+
 TEST_F(HostileTrafficTest, LoggingInToTheRelayOverAndOverGetsFewHistories) {
   Duelist player = StartMatch({&NewRankedPlayer()})[0];
   for (int i = 0; i < 30; ++i) {

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "schemas/protocol/analytics.pb.h"
 #include "server/match_room.h"
 #include "tests/server/server_fixture.h"
 
@@ -122,6 +123,21 @@ TEST_F(HostileTrafficTest, LargeMessagesShareABudgetInWhichNewOnesComeFirst) {
   EXPECT_EQ(honest.AwaitAck().back(), msgtypes::PlayReward);
   Server.Step(120s);
   EXPECT_EQ(Server.Game().Pool().Buffered(), 0);
+}
+
+TEST_F(HostileTrafficTest, AFloodOfAnalyticsDoesntFloodTheLog) {
+  dtos::analytics::Events batch;
+  for (int i = 0; i < 300; ++i) batch.add_events();
+  const auto countLines = [&](TestClient& client, int batches) {
+    Server.LogLines.clear();
+    for (int i = 0; i < batches; ++i) client.Ask(msgtypes::SendAnalyticsEvent, batch);
+    return Server.LogLines.size();
+  };
+  TestClient& flooder = NewPlayer();
+  EXPECT_EQ(countLines(flooder, 10), 500);
+  EXPECT_EQ(countLines(NewPlayer(), 1), 300);
+  Server.Step(10s);
+  EXPECT_EQ(countLines(flooder, 1), 300);
 }
 
 TEST_F(HostileTrafficTest, ABacklogOfSmallMessagesGivesWayToARecord) {

@@ -63,8 +63,8 @@ class Connection final : private ILinkListener {
   UtcTime openedAt_;
   UtcTime lastMessageAt_;
   UtcTime rateClock_;    // moves on by one interval for each message; messages wait while it is ahead of the real time
-  size_t buffered_ = 0;  // as the pool knows it; 0 while it is small
-  uint64_t bufferNumber_ = 0;  // the lower, the longer ago the buffer became large
+  size_t buffered_ = 0;  // this connection's share of the pool's budget; 0 for a small buffer
+  uint64_t bufferNumber_ = 0;  // given when the buffer becomes large; the pool drops the lowest number first
 };
 
 }  // namespace game::server

@@ -19,8 +19,9 @@ class IConnectionHandler {
   virtual void OnRemoved(Connection& connection) = 0;
 };
 
-/// Owns the connections of one port, and bounds their number and their memory. When there is too much of either, the
-/// oldest unfinished work gives way: honest clients log in and send their messages quickly.
+/// Owns the connections of one port, and bounds their number and their memory. With too many connections, it drops
+/// the oldest one that hasn't logged in. With too many buffered bytes, it drops the one that has held a large buffer
+/// for the longest time. Honest clients log in and send their messages quickly, so they are the last to be dropped.
 class ConnectionPool {
  public:
   ConnectionPool(const ConnectionLimits& limits, Clock clock, IConnectionHandler* handler)

@@ -171,8 +171,8 @@ std::string GameServer::AnswerLogin(Session& session, const std::string& token) 
   return request.answers_ + maintenanceNotice_;
 }
 
-// A client counts its messages on through reconnects, and starts from zero when the app does. After such a start, a
-// new request may have the id and the body of the stored one.
+// A client's message ids keep rising across reconnects, but start from zero when the app restarts. A login id that
+// hasn't risen therefore means a restart, after which a new request may have the id and the body of the stored one.
 void GameServer::ForgetRequestsOfEarlierRuns(const std::string& token, uint16_t loginId) {
   const std::optional<AnsweredRequest> last = tokens_.GetLastRequest(token);
   if (last && !IsLaterId(loginId, last->newestid())) tokens_.ForgetLastRequest(token);

@@ -35,7 +35,7 @@ class Loot {
   using Table = google::protobuf::RepeatedPtrField<core::RewardData::Entry>;
   using Pool = std::vector<const Entity*>;
 
-  /// Returns an empty id if the draw falls into the part of `minTotal` that the values don't fill.
+  /// Picks an id by weight. If the weights add up to less than `minTotal`, the rest is the weight of an empty id.
   std::string Draw(const Table& table, double minTotal);
   Pool GetPool(const core::GachaKey& key) const;
   /// Returns how many copies it granted, which is 0 for an empty pool.

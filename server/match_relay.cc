@@ -43,7 +43,7 @@ void MatchRelay::TakeOpenedMatches() {
   }
   const UtcTime now = clock_();
   for (const std::shared_ptr<RankedMatch>& match : opened) {
-    // A player keeps only one match alive.
+    // A player can be in only one match, so the new one removes them from any older one.
     for (const Seat& seat : match->Ticket().Seats) {
       for (auto& [id, room] : rooms_) room.Remove(seat.Player.playerid(), now);
     }

@@ -53,7 +53,7 @@ class MatchRoom {
     bool IsReceiving = false;  // has been sent the history, and gets each new frame
     bool HasEnded = false;
     bool HasLeft = false;
-    std::optional<UtcTime> AbsentSince;  // the others have been told
+    std::optional<UtcTime> AbsentSince;  // set when the others are told that the player is offline
     UtcTime NextHistoryAt = UtcTime::min();
   };
   /// The bytes of input that a player may still send.

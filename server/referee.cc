@@ -122,7 +122,8 @@ core::MatchResult Referee::JudgeStorySiege(MatchRecord record, const Account& ac
   CheckBots(data_, record, *human, seat);
   CheckBotCommands(record, GetPlayerNumber(record, account.id()));
 
-  record.clear_version();  // it names all of the content, while `Build` would compare it with the battle data alone
+  // The record has the version of all content, which the caller has checked. `Build` expects that of the battle data.
+  record.clear_version();
   return data_.Build(record)->SimulateToEnd(record.input(), stop_);
 }
 

@@ -6,7 +6,7 @@
 namespace game::server {
 namespace {
 
-// A player who declines to load a game leaves its token unused. Only the newest of those are kept.
+// A link issues a token, which stays unused if the player then declines to switch accounts. Only the newest are kept.
 constexpr int64_t MAX_UNUSED_TOKENS = 8;
 
 }  // namespace

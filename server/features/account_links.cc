@@ -107,7 +107,7 @@ void LinkIdentity(Request& request, const Link& link) {
   request.Answer(RESULT_TYPE, result);
 }
 
-// ---- Both ways
+// ---- Finding an account by a link code or a platform identity
 
 void ConnectToExistingGame(Request& request, const dtos::account::ConnectToExistingGame& connect) {
   // A wrong code mustn't give GAME_NOT_FOUND: the client would go on to link its platform identity.
@@ -122,7 +122,7 @@ void ConnectToExistingGame(Request& request, const dtos::account::ConnectToExist
     owner = FindLinkedPlayer(request, *identity);
   }
   if (owner) {
-    // The client offers to load any token but its own.
+    // For any token but its own, the client asks the player whether to switch to that account.
     const bool isOwn = *owner == request.From().PlayerId;
     result.set_result(ConnectToExistingGameResult::OK);
     result.set_authtoken(isOwn ? request.From().Token : request.Server().AccountTokens().Issue(*owner));

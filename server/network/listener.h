@@ -10,7 +10,7 @@
 
 namespace game::server {
 
-/// Accepts TCP connections on a port, and keeps those that nobody else watches from piling up.
+/// Accepts TCP connections on a port, and limits the number and duration of its TLS handshakes or HTTP exchanges.
 class Listener {
  public:
   /// A socket in a handshake or an HTTP exchange. The listener closes it at its deadline, or earlier if there are too

@@ -47,6 +47,14 @@ int CountAncestors(const Ref<SceneObject>& object) {
   return count;
 }
 
+/// The object whose layout includes that member. Null if there is none.
+SceneObject* FindLayoutRoot(const SceneMember& member) {
+  if (member.Owner().IsTemplate()) return nullptr;
+  SceneObject* root = &member.Owner();
+  while (root->Parent() && HasLayoutController(*root->Parent(), true)) root = root->Parent();
+  return HasLayoutController(*root, false) ? root : nullptr;
+}
+
 }  // namespace
 
 void LayoutComponent::OnFieldsAnimated() { MarkLayoutDirty(*this); }
@@ -69,14 +77,15 @@ LayoutSizes GetLayoutSizes(const SceneMember& member, Axis axis) {
 }
 
 void MarkLayoutDirty(const SceneMember& member) {
-  if (member.Owner().IsTemplate()) return;
-  SceneObject* root = &member.Owner();
-  while (root->Parent() && HasLayoutController(*root->Parent(), true)) root = root->Parent();
-  if (!HasLayoutController(*root, false)) return;
-  CanvasUpdater& updater = CanvasUpdater::Current();
-  // The running layout resizes its own objects, and they answer by marking it.
-  if (root == updater.currentRoot_ || std::ranges::count(updater.marked_, root, &Ref<SceneObject>::Get) > 0) return;
-  updater.marked_.push_back(root);
+  SceneObject* root = FindLayoutRoot(member);
+  if (!root) return;
+  std::vector<Ref<SceneObject>>& marked = CanvasUpdater::Current().marked_;
+  if (std::ranges::count(marked, root, &Ref<SceneObject>::Get) == 0) marked.push_back(root);
+}
+
+void MarkLayoutResized(const SceneMember& member) {
+  const SceneObject* root = FindLayoutRoot(member);
+  if (root && root != CanvasUpdater::Current().currentRoot_) MarkLayoutDirty(*root);
 }
 
 void RebuildLayout(const SceneMember& member) {

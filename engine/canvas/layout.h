@@ -68,6 +68,8 @@ LayoutSizes GetLayoutSizes(const SceneMember& member, Axis axis);
 
 /// Has the layout that the object belongs to run again before the next drawing. Costs little if there is none.
 void MarkLayoutDirty(const SceneMember& member);
+/// The same for a new size. It does nothing while that layout is running, since that has set the size itself.
+void MarkLayoutResized(const SceneMember& member);
 /// Runs the layout of the object and its children now.
 void RebuildLayout(const SceneMember& member);
 
@@ -93,6 +95,7 @@ class CanvasUpdater final : public Object {
 
  private:
   friend void MarkLayoutDirty(const SceneMember& member);
+  friend void MarkLayoutResized(const SceneMember& member);
   friend void RebuildLayout(const SceneMember& member);
 
   /// Returns whether there were any.

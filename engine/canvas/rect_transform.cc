@@ -137,7 +137,7 @@ void RectTransform::Place(Vector2 anchoredPosition, Vector2 sizeDelta) {
 void RectTransform::NotifyIfResized() {
   const Rect rect = GetRect();
   if (std::exchange(knownRect_, rect) == rect) return;
-  MarkLayoutDirty(*this);
+  MarkLayoutResized(*this);
   // By index, because a callback may change the lists.
   const SceneObject& object = Owner();
   for (size_t i = 1; i < object.Components().size(); ++i) {

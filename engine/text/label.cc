@@ -128,6 +128,11 @@ void Label::OnDisabled() {
   DropMesh();
 }
 
+void Label::OnRectChanged() {
+  SetVerticesDirty();
+  TextChanged.Raise(*this);
+}
+
 void Label::OnLayoutInputChanged() {
   SetAllDirty();
   TextChanged.Raise(*this);

@@ -116,7 +116,7 @@ class Label : public Graphic, public ILayoutElement {
   /// Gives its glyphs back to the atlas.
   void DropMesh() override;
   void OnDisabled() override;
-  void OnRectChanged() override { OnLayoutInputChanged(); }
+  void OnRectChanged() override;
 
  private:
   /// A preferred size, and what it was measured for.

@@ -128,6 +128,19 @@ TEST(Layout, FollowsEveryChangeInTheSameFrameWithOneRun) {
   }
 }
 
+class HidesWhenResized final : public SceneComponent {
+  void OnRectChanged() override { Owner().SetActive(false); }
+};
+
+TEST(Layout, FollowsChangesThatAreMadeWhileItRuns) {
+  TestApp app({{"root.yaml", "{RectTransform: {size: [200, 100]}, HorizontalLayoutGroup: {}" +
+                                 LayoutChild("A", "min: 20") + LayoutChild("B", "min: 30") + "}"}});
+  const Ref<SceneObject> root = app.Spawn("root");
+  root->FindChild("A")->AddComponent<HidesWhenResized>();
+  app.Frames(1);
+  EXPECT_EQ(DescribeRects(*root), "0 0 30 30");
+}
+
 TEST(RectTransform, KeepsWhatEachSetterPromises) {
   TestApp app(
       {{"root.yaml", "{RectTransform: {size: [200, 100]}, /A: {RectTransform: {anchors: TopLeft, size: 20}}}"}});

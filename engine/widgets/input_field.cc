@@ -49,6 +49,13 @@ void InputField::OnEnabled() {
   ReadTextField();
 }
 
+void InputField::OnDisabled() {
+  Selectable::OnDisabled();
+  // It misses "deselect" if another handler of that event disables it, or enables it again.
+  EventData event;
+  if (isFocused_ && !IsSelected()) OnDeselect(event);
+}
+
 void InputField::ReadTextField() {
   if (editor_.Text() != text_) editor_.SetText(text_, GetRules());
   text_ = editor_.Text();

@@ -93,6 +93,7 @@ class InputField : public Selectable,
 
  protected:
   void OnEnabled() override;
+  void OnDisabled() override;
   void OnFrame() override;
   bool StaysPressedOutside() const override { return true; }
 

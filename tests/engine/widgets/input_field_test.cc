@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/input/event_system.h"
 #include "engine/text/unicode.h"
 #include "tests/engine/input/touch_app.h"
 
@@ -54,6 +55,23 @@ Image: {color: "#3A3468"}
  private:
   std::vector<std::string> events_;
 };
+
+class ClosesOnDeselect final : public SceneComponent, public IDeselectHandler {
+  void OnDeselect(EventData&) override { Owner().SetActive(false); }
+};
+
+TEST(InputFieldTest, LosesTheFocusWhenAnEarlierHandlerHidesIt) {
+  FieldApp app;
+  const Ref<SceneObject> object = SceneObject::Create<RectTransform>("Other", app.Root.Get());
+  object->AddComponent<ClosesOnDeselect>();
+  const Ref<InputField> field = object->AddComponent<InputField>();
+  field->Select();
+  app.Frames(1);
+  ASSERT_TRUE(Input::Current().TextCaret());
+  EventSystem::Current().SetSelected(nullptr);
+  EXPECT_FALSE(field->IsFocused());
+  EXPECT_FALSE(Input::Current().TextCaret());
+}
 
 TEST(InputFieldTest, TellsOfStartChangeEndAndSubmit) {
   FieldApp app;

@@ -205,7 +205,7 @@ void ScrollView::ShowBar(Axis axis, const ScrollAxis& along) {
   isShowingBars_ = true;
   const ScopeExit done([this] { isShowingBars_ = false; });
   bar->SetSize((along.ViewLength - std::abs(along.Overshoot())) / (along.ViewLength + along.Range));
-  bar->SetValue(along.NormalizedOffset());
+  if (bar) bar->SetValue(along.NormalizedOffset());
 }
 
 void ScrollView::OnBarMoved(Axis axis, float value) {

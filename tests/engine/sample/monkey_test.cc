@@ -18,9 +18,6 @@
 #include "tests/engine/sample/sample_components.h"
 #include "tests/engine/screen_app.h"
 
-// After some pictures, the software OpenGL driver loses one of its own buffers.
-extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so"; }
-
 namespace game {
 namespace {
 

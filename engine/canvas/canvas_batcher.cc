@@ -24,13 +24,6 @@ constexpr PropertyId NO_ATLAS_KEYWORD = "NO_ATLAS";
 /// In square canvas units: about a quarter of the screen. Reading a texture there takes far longer than a draw call.
 constexpr float LARGE_GRAPHIC_AREA = 250'000;
 
-Matrix4 GetLocalMatrix(const Transform& transform) {
-  const glm::mat3 axes = glm::mat3_cast(transform.LocalRotation());
-  const Vector3 scale = transform.LocalScale();
-  return {Vector4(axes[0] * scale.x, 0), Vector4(axes[1] * scale.y, 0), Vector4(axes[2] * scale.z, 0),
-          Vector4(transform.LocalPosition(), 1)};
-}
-
 Vector3 TransformFlatPoint(const Matrix4& matrix, Vector2 point) {
   return matrix[0] * point.x + matrix[1] * point.y + matrix[3];
 }
@@ -157,7 +150,7 @@ void CanvasBatcher::RefreshNodes(float inheritedAlpha) {
     if (!parent || node.MoveCount == node.Placement->MoveCount()) continue;
     node.MoveCount = node.Placement->MoveCount();
     // From local values, so that the result is exactly the same when only the canvas has moved.
-    const Matrix4 toCanvas = parent->ToCanvas * GetLocalMatrix(*node.Placement);
+    const Matrix4 toCanvas = parent->ToCanvas * node.Placement->LocalToParent();
     node.HasChanged |= std::exchange(node.ToCanvas, toCanvas) != toCanvas;
   }
 }

@@ -59,6 +59,12 @@ void Transform::SetEulerAngles(Vector3 degrees) { SetRotation(FromEulerAngles(de
 
 void Transform::LookAt(Vector3 target, Vector3 up) { SetRotation(LookRotation(target - Position(), up)); }
 
+Matrix4 Transform::LocalToParent() const {
+  const glm::mat3 axes = glm::mat3_cast(local_.Rotation);
+  return {Vector4(axes[0] * local_.Scale.x, 0), Vector4(axes[1] * local_.Scale.y, 0),
+          Vector4(axes[2] * local_.Scale.z, 0), Vector4(LocalPosition(), 1)};
+}
+
 const Matrix4& Transform::LocalToWorld() const {
   WorldPlacement();
   return localToWorld_;
@@ -78,10 +84,8 @@ const Transform* Transform::ParentTransform() const {
 const Transform::Placement& Transform::WorldPlacement() const {
   if (!isStale_) return world_;
   isStale_ = false;
-  world_ = {LocalPosition(), local_.Rotation, local_.Scale};
-  const glm::mat3 axes = glm::mat3_cast(local_.Rotation);
-  localToWorld_ = Matrix4(Vector4(axes[0] * local_.Scale.x, 0), Vector4(axes[1] * local_.Scale.y, 0),
-                          Vector4(axes[2] * local_.Scale.z, 0), Vector4(world_.Position, 1));
+  localToWorld_ = LocalToParent();
+  world_ = {localToWorld_[3], local_.Rotation, local_.Scale};
   if (const Transform* parent = ParentTransform()) {
     const Placement& above = parent->WorldPlacement();
     localToWorld_ = parent->localToWorld_ * localToWorld_;

@@ -40,6 +40,7 @@ class Transform : public SceneComponent {
   /// Turns its forward axis towards a point in the world.
   void LookAt(Vector3 target, Vector3 up = WORLD_UP);
 
+  Matrix4 LocalToParent() const;
   const Matrix4& LocalToWorld() const;
   Vector3 TransformPoint(Vector3 local) const { return LocalToWorld() * Vector4(local, 1); }
   /// Along an axis that is scaled to 0, the result is 0.

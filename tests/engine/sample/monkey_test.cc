@@ -35,7 +35,7 @@ constexpr const char* MONKEY_STAGE = R"(
 /Hud: {use: hud/hud.yaml, /Panel: {active: true}}
 /Warden: {use: models/units/warden.yaml, /Bar: {use: hud/health_bar.yaml}}
 /Wolf: {use: models/units/wolf.yaml, Transform: {position: [3, 0, 0]}, /Sparkles: {use: effects/sparkles.yaml}}
-/Shot: {use: effects/burning_shot.yaml, ClipPlayer: {clip: hud/flight.yaml}}
+/Shot: {use: effects/burning_shot.yaml, ClipPlayer: {clip: island/flight.yaml}}
 /Explosions: {Repeater: {effect: effects/explosion.yaml, interval: 2}}
 )";
 

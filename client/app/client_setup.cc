@@ -1,13 +1,32 @@
 #include "client/app/client_setup.h"
 
-#include "client/battle/battle_classes.h"
-#include "client/content/content_services.h"
+#include "client/battle/set_up.h"
+#include "client/connection/set_up.h"
+#include "client/content/set_up.h"
+#include "client/flow/registries.h"
+#include "client/flow/set_up.h"
+#include "client/menus/set_up.h"
+#include "client/platform/set_up.h"
+#include "client/player/set_up.h"
+#include "client/toolkit/set_up.h"
+#include "engine/app/app.h"
 
 namespace game {
 
-void SetUpClient(AppOptions& options) {
-  RegisterBattleClasses(options.Classes);
-  AddContentServices(options.Factories);
+void SetUpClient(AppOptions& options, const std::function<void(const Registries&)>& addMore) {
+  SetUpContent(options);
+  SetUpPlatform(options);
+  SetUpConnection(options);
+
+  FlowBehaviours behaviours;
+  const Registries registries = {options.Classes, options.Factories, behaviours};
+  SetUpFlow(registries);
+  SetUpToolkit(registries);
+  SetUpPlayer(registries);
+  SetUpBattle(registries);
+  SetUpMenus(registries);
+  if (addMore) addMore(registries);
+  options.Factories.Add<FlowBehaviourFactory>([behaviours] { return MakeOwned<FlowBehaviourFactory>(behaviours); });
 }
 
 }  // namespace game

@@ -1,10 +1,13 @@
 #pragma once
 
-#include "engine/app/app.h"
+#include <functional>
 
 namespace game {
 
-/// Adds the classes and the services of all the client's libraries.
-void SetUpClient(AppOptions& options);
+struct AppOptions;
+struct Registries;
+
+/// Adds the classes, services and flow behaviours of all the client's libraries, and then those of the caller.
+void SetUpClient(AppOptions& options, const std::function<void(const Registries&)>& addMore = {});
 
 }  // namespace game

@@ -1,5 +1,4 @@
-// What nearly every test of the client includes anyway. Its other test programs share it:
-// add_tests(client/flow REUSE_FROM client_toolkit_tests)
+// What nearly every test of the client includes anyway.
 #pragma once
 
 #include "client/precompiled.h"

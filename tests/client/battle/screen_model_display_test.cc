@@ -1,6 +1,6 @@
 #include "client/battle/view/screen_model_display.h"
 
-#include "client/battle/battle_classes.h"
+#include "client/app/client_setup.h"
 #include "schemas/client/resources.pb.h"
 #include "tests/client/content/content_host.h"
 
@@ -29,7 +29,7 @@ class ModelsOnScreens : public testing::Test {
        {"knight.yaml", "{Transform: {position: 5}, SpawnOnDestruction: {objects: [debris.yaml], lifeTime: 2}}"},
        {"wolf.yaml", "{}"},
        {"debris.yaml", "{}"}},
-      [](AppOptions& options) { RegisterBattleClasses(options.Classes); }};
+      [](AppOptions& options) { SetUpClient(options); }};
 };
 
 TEST_F(ModelsOnScreens, ShowOnlyTheLatestUnitAndLeaveNoDebris) {

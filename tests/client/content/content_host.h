@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "client/content/content_services.h"
 #include "client/content/resource_manager_service.h"
+#include "client/content/set_up.h"
 #include "schemas/content_manifest.pb.h"
 #include "tests/engine/test_app.h"
 
@@ -70,7 +70,7 @@ class ContentApp : public TestApp {
       : TestApp(assets,
                 [&](AppOptions& options) {
                   options.Device.Replacements.Http = std::make_shared<MemoryContentHost>();
-                  AddContentServices(options.Factories);
+                  SetUpContent(options);
                   if (setup) setup(options);
                 }),
         Host(static_cast<MemoryContentHost&>((*this)->GetDevice().Http())) {}

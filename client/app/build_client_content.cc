@@ -1,5 +1,5 @@
 // Checks the client's translations, templates and data assets, and names the file and line of each mistake.
-//   check_assets CONTENT BUILT_ASSETS
+//   build_client_content CONTENT BUILT_ASSETS
 #include <exception>
 #include <filesystem>
 #include <iostream>
@@ -13,7 +13,7 @@
 
 int main(int argc, char** argv) {
   if (argc != 3) {
-    std::cerr << "Usage: check_assets CONTENT BUILT_ASSETS\n";
+    std::cerr << "Usage: build_client_content CONTENT BUILT_ASSETS\n";
     return 2;
   }
   try {

@@ -1,0 +1,14 @@
+#include "client/battle/set_up.h"
+
+#include "client/battle/view/screen_model_display.h"
+#include "client/battle/view/spawn_on_destruction.h"
+#include "client/flow/registries.h"
+
+namespace game {
+
+void SetUpBattle([[maybe_unused]] const Registries& registries) {
+  registries.Classes.Register<ScreenModelDisplay>("ScreenModelDisplay");
+  registries.Classes.Register<SpawnOnDestruction>("SpawnOnDestruction");
+}
+
+}  // namespace game

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+
+struct Registries;
+
+/// Adds this library's classes, services and flow behaviours.
+void SetUpMenus(const Registries& registries);
+
+}  // namespace game

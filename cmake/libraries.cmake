@@ -93,7 +93,9 @@ function(add_folder_library)
     WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
     COMMENT "Checking the includes of ${folder}"
     VERBATIM)
-  target_sources(${name} PRIVATE includes.checked)
+  # As a source of the library itself, the check would make its compilation wait until all that it uses is linked.
+  add_custom_target(${name}_includes DEPENDS includes.checked)
+  add_dependencies(${name} ${name}_includes)
 endfunction()
 
 # Adds a target that builds the assets in a folder below the current one, into the same folder of the build. It leaves

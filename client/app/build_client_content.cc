@@ -8,6 +8,7 @@
 
 #include "base/files.h"
 #include "client/app/client_setup.h"
+#include "engine/app/app.h"
 #include "engine/assets/asset_check.h"
 #include "engine/localization/translation_check.h"
 

@@ -1,0 +1,148 @@
+#include "client/battle/runner/game_controller.h"
+
+#include <pthread.h>
+
+#include <chrono>
+#include <stdexcept>
+
+#include "client/battle/runner/entity_sampler.h"
+#include "simulation/match/game_model.h"
+
+namespace game {
+
+GameController::GameController(std::unique_ptr<GameModel> model, GameControllerOptions options)
+    : model_(std::move(model)),
+      seed_(model_->Seed()),
+      playerCount_(model_->PlayerCount()),
+      frameDuration_(model_->FrameDuration()) {
+  if (options.TakesSnapshots) entitySampler_ = std::make_unique<EntitySampler>(model_->ActiveEntities(), model_.get());
+  CollectState();
+  ObserveResults();
+  if (options.HasThread) modelThread_ = std::thread(&GameController::ExecuteModelThread, this);
+}
+
+GameController::~GameController() { Dispose(); }
+
+void GameController::StartSimulateFrame(const core::GameInputFrame* input) {
+  FinishFrame();
+  if (GetPhase() != Phase::Idle) {  // a handler has started a frame
+    throw std::logic_error("[GameController] New frame cannot be started while the model-thread is still executing.");
+  }
+  RequireUsable();
+  simulated_.State.InputFrame = input ? std::optional(*input) : std::nullopt;
+  SetPhase(Phase::Requested);
+  FrameSimulationStarted.Raise(++currentFrame_, input);
+}
+
+void GameController::Update() {
+  if (!modelThread_.joinable() || GetPhase() == Phase::Done) FinishFrame();
+}
+
+void GameController::FinishFrame() {
+  RequireUsable();
+  if (!modelThread_.joinable() && GetPhase() == Phase::Requested) {
+    Simulate();
+    SetPhase(Phase::Done);
+  }
+  {
+    std::unique_lock lock(mutex_);
+    if (phase_ == Phase::Idle) return;
+    phaseChanged_.wait(lock, [this] { return phase_ == Phase::Done; });
+    if (simulated_.Error) std::rethrow_exception(simulated_.Error);
+    phase_ = Phase::Idle;
+  }
+  ObserveResults();
+}
+
+void GameController::ExecuteOnModel(const std::function<void(GameModel&)>& action) {
+  RequireUsable();
+  simulationInterupter_.Interupt();
+  isExecuting_ = true;
+  std::exception_ptr error;
+  try {
+    action(*model_);
+  } catch (...) {
+    error = std::current_exception();
+  }
+  isExecuting_ = false;
+  simulationInterupter_.Resume();
+  if (error) std::rethrow_exception(error);
+}
+
+void GameController::Dispose() {
+  if (isDisposed_) return;
+  RequireUsable();
+  isDisposed_ = true;
+  {
+    const std::lock_guard lock(mutex_);
+    isStopping_ = true;
+  }
+  phaseChanged_.notify_all();
+  if (modelThread_.joinable()) modelThread_.join();  // a frame is short, so one that is running may finish
+  if (entitySampler_) entitySampler_->Dispose();
+  model_->Dispose();
+}
+
+GameController::Phase GameController::GetPhase() {
+  const std::lock_guard lock(mutex_);
+  return phase_;
+}
+
+void GameController::SetPhase(Phase phase) {
+  {
+    const std::lock_guard lock(mutex_);
+    phase_ = phase;
+  }
+  phaseChanged_.notify_all();
+}
+
+void GameController::RequireUsable() const {
+  if (isDisposed_) throw std::logic_error("[GameController] The match has been disposed");
+  // Waiting for a parked thread would never end.
+  if (isExecuting_) throw std::logic_error("[GameController] An action on the model can't use the controller");
+}
+
+void GameController::ExecuteModelThread() {
+#ifdef __linux__
+  pthread_setname_np(pthread_self(), "GameModelThread");
+#endif
+  for (;;) {
+    {
+      std::unique_lock lock(mutex_);
+      phaseChanged_.wait(lock, [this] { return phase_ == Phase::Requested || isStopping_; });
+      if (isStopping_) return;
+      phase_ = Phase::Running;
+    }
+    Simulate();
+    SetPhase(Phase::Done);
+  }
+}
+
+void GameController::Simulate() {
+  const auto start = std::chrono::steady_clock::now();  // only for display to developers
+  simulationInterupter_.StartWork();
+  try {
+    const std::optional<core::GameInputFrame>& input = simulated_.State.InputFrame;
+    model_->SimulateFrame(input ? &*input : nullptr, &simulationInterupter_);
+    CollectState();
+  } catch (...) {
+    simulated_.Error = std::current_exception();
+  }
+  simulated_.Interupts = simulationInterupter_.StopWork();
+  simulated_.Duration = std::chrono::duration<float>(std::chrono::steady_clock::now() - start).count();
+}
+
+void GameController::CollectState() {
+  simulated_.State.StartTime = model_->FrameStartTime();
+  simulated_.State.EndTime = model_->FrameEndTime();
+  if (entitySampler_) simulated_.State.GameItems = entitySampler_->Flush();
+}
+
+void GameController::ObserveResults() {
+  observed_ = std::exchange(simulated_, {});
+  gameFinished_ = model_->GameFinished();
+  if (!gameResult_ && model_->GameResult()) gameResult_ = *model_->GameResult();
+  FrameSimulationFinished.Raise(*model_, observed_.State);
+}
+
+}  // namespace game

@@ -1,9 +1,12 @@
 #include "client/toolkit/set_up.h"
 
 #include "client/flow/registries.h"
+#include "client/toolkit/effects/class_list.h"
 
 namespace game {
 
-void SetUpToolkit([[maybe_unused]] const Registries& registries) {}
+void SetUpToolkit([[maybe_unused]] const Registries& registries) {
+  RegisterToolkitEffectClasses(registries.Classes);
+}
 
 }  // namespace game

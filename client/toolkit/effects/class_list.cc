@@ -1,0 +1,27 @@
+#include "client/toolkit/effects/class_list.h"
+
+#include "client/toolkit/effects/animated_desaturation.h"
+#include "client/toolkit/effects/animated_visibility.h"
+#include "client/toolkit/effects/border_graphic.h"
+#include "client/toolkit/effects/generic_sub_transition.h"
+#include "client/toolkit/effects/gradient.h"
+#include "client/toolkit/effects/menu_transition_controller.h"
+#include "client/toolkit/effects/multiply_color.h"
+#include "client/toolkit/effects/transition_preset.h"
+#include "engine/assets/class_registry.h"
+
+namespace game {
+
+void RegisterToolkitEffectClasses(ClassRegistry& classes) {
+  classes.Register<AnimatedDesaturation>("AnimatedDesaturation");
+  classes.Register<AnimatedVisibility>("AnimatedVisibility");
+  classes.Register<BorderGraphic>("BorderGraphic");
+  classes.Register<GenericSubTransition>("GenericSubTransition");
+  classes.Register<Gradient>("Gradient");
+  classes.Register<LocalRectGradient>("LocalRectGradient");
+  classes.Register<MenuTransitionController>("MenuTransitionController");
+  classes.Register<MultiplyColor>("MultiplyColor");
+  classes.Register<TransitionPreset>("TransitionPreset");
+}
+
+}  // namespace game

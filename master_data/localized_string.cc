@@ -17,7 +17,7 @@ core::SLocalizedString ToStored(const LocalizedString& text) {
     auto* added = stored.add_variables();
     added->set_key(variable.Key);
     added->set_replacement(variable.Replacement);
-    added->set_localize(variable.Localize);
+    added->set_localize(variable.Localize());
   }
   return stored;
 }

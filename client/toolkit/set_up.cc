@@ -2,11 +2,13 @@
 
 #include "client/flow/registries.h"
 #include "client/toolkit/effects/class_list.h"
+#include "client/toolkit/text/class_list.h"
 
 namespace game {
 
 void SetUpToolkit([[maybe_unused]] const Registries& registries) {
   RegisterToolkitEffectClasses(registries.Classes);
+  RegisterTextWidgets(registries.Classes);
 }
 
 }  // namespace game

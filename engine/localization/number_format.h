@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace game {
+
+/// A whole number with its digits grouped as in the current `App`'s language: "12,500" or "12.500".
+std::string FormatNumber(int64_t number);
+
+}  // namespace game

@@ -18,7 +18,7 @@
 namespace game {
 
 /// The base of all events, also of the game's own.
-struct EventData {
+struct BaseEventData {
   void Use() { IsUsed = true; }
 
   /// Set by a handler to tell those after it that the event is taken care of.
@@ -26,7 +26,7 @@ struct EventData {
 };
 
 /// Positions are in the pixels of the `Screen`. A handler may keep a copy, and send it again later.
-struct PointerEventData : EventData {
+struct PointerEventData : BaseEventData {
   /// The id in an event that code has made. Such an end-drag ends the drag of any finger.
   static constexpr int NO_POINTER = std::numeric_limits<int>::min();
 
@@ -69,14 +69,14 @@ struct PointerEventData : EventData {
   bool CanPress = true;
 };
 
-struct KeyEventData : EventData {
+struct KeyEventData : BaseEventData {
   Key Code = Key::Escape;
   KeyModifiers Modifiers;
   bool IsRepeat = false;
 };
 
 /// See `TextEvent` and `CompositionEvent`.
-struct TextEventData : EventData {
+struct TextEventData : BaseEventData {
   std::string Text;
   int Caret = 0;
 };
@@ -185,7 +185,7 @@ class IScrollHandler {
 
 class ISelectHandler {
  public:
-  virtual void OnSelect(EventData& event) = 0;
+  virtual void OnSelect(BaseEventData& event) = 0;
 
  protected:
   ~ISelectHandler() = default;
@@ -193,7 +193,7 @@ class ISelectHandler {
 
 class IDeselectHandler {
  public:
-  virtual void OnDeselect(EventData& event) = 0;
+  virtual void OnDeselect(BaseEventData& event) = 0;
 
  protected:
   ~IDeselectHandler() = default;
@@ -211,7 +211,7 @@ class IKeyHandler {
 /// Not sent to an object that something else covers.
 class ISubmitHandler {
  public:
-  virtual void OnSubmit(EventData& event) = 0;
+  virtual void OnSubmit(BaseEventData& event) = 0;
 
  protected:
   ~ISubmitHandler() = default;
@@ -219,7 +219,7 @@ class ISubmitHandler {
 
 class ICancelHandler {
  public:
-  virtual void OnCancel(EventData& event) = 0;
+  virtual void OnCancel(BaseEventData& event) = 0;
 
  protected:
   ~ICancelHandler() = default;

@@ -40,7 +40,7 @@ float EventSystem::DragThresholdOnScreen() const {
 void EventSystem::SetSelected(SceneObject* object) {
   if (selected_.Get() == object) return;
   const Ref<SceneObject> former = std::exchange(selected_, object);
-  EventData deselect, select;
+  BaseEventData deselect, select;
   if (std::exchange(isSelectionAnnounced_, false)) SendEvent(former.Get(), &IDeselectHandler::OnDeselect, deselect);
   // That handler may have selected something itself.
   if (!std::exchange(isSelectionAnnounced_, true)) SendEvent(Selected(), &ISelectHandler::OnSelect, select);

@@ -11,7 +11,7 @@ void Button::OnPointerClick(PointerEventData& event) {
   if (Accepts(event)) Clicked.Raise();
 }
 
-void Button::OnSubmit(EventData&) {
+void Button::OnSubmit(BaseEventData&) {
   if (IsUsable()) Clicked.Raise();
 }
 

@@ -13,7 +13,7 @@ class Button : public Selectable, public IPointerClickHandler, public ISubmitHan
   void Describe(Fields& fields) override;
 
   void OnPointerClick(PointerEventData& event) override;
-  void OnSubmit(EventData& event) override;
+  void OnSubmit(BaseEventData& event) override;
 
   WiredEvent<> Clicked;
 };

@@ -52,7 +52,7 @@ void InputField::OnEnabled() {
 void InputField::OnDisabled() {
   Selectable::OnDisabled();
   // It misses "deselect" if another handler of that event disables it, or enables it again.
-  EventData event;
+  BaseEventData event;
   if (isFocused_ && !IsSelected()) OnDeselect(event);
 }
 
@@ -89,7 +89,7 @@ EditRules InputField::GetRules() const {
 
 // The focus.
 
-void InputField::OnSelect(EventData& event) {
+void InputField::OnSelect(BaseEventData& event) {
   Selectable::OnSelect(event);
   if (!IsUsable() || std::exchange(isFocused_, true)) return;
   editor_.MoveTo(text_.size(), false);
@@ -97,7 +97,7 @@ void InputField::OnSelect(EventData& event) {
   EditStarted.Raise();
 }
 
-void InputField::OnDeselect(EventData& event) {
+void InputField::OnDeselect(BaseEventData& event) {
   Selectable::OnDeselect(event);
   if (!std::exchange(isFocused_, false)) return;
   Input::Current().StopTextEntry();
@@ -111,13 +111,13 @@ void InputField::GiveUpFocus() {
   if (IsSelected()) EventSystem::Current().SetSelected(nullptr);
 }
 
-void InputField::OnSubmit(EventData&) {
+void InputField::OnSubmit(BaseEventData&) {
   if (!isFocused_) return;
   GiveUpFocus();
   Submitted.Raise(std::string(text_));
 }
 
-void InputField::OnCancel(EventData&) { GiveUpFocus(); }
+void InputField::OnCancel(BaseEventData&) { GiveUpFocus(); }
 
 void InputField::OnFrame() {
   if (!isFocused_) return;

@@ -71,16 +71,16 @@ class InputField : public Selectable,
 
   // A class that overrides any of the following calls it too.
 
-  void OnSelect(EventData& event) override;
-  void OnDeselect(EventData& event) override;
+  void OnSelect(BaseEventData& event) override;
+  void OnDeselect(BaseEventData& event) override;
   void OnPointerDown(PointerEventData& event) override;
   /// A single line leaves vertical drags to the list around it.
   bool WantsDrag(const PointerEventData& event) const override;
   void OnDrag(PointerEventData& event) override;
   void OnEndDrag(PointerEventData& event) override;
   void OnKey(KeyEventData& event) override;
-  void OnSubmit(EventData& event) override;
-  void OnCancel(EventData& event) override;
+  void OnSubmit(BaseEventData& event) override;
+  void OnCancel(BaseEventData& event) override;
   void OnText(TextEventData& event) override;
   void OnComposition(TextEventData& event) override;
 

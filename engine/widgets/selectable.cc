@@ -109,7 +109,7 @@ void Selectable::Deselect() {
   if (!IsSelected()) return;
   EventSystem::Current().SetSelected(nullptr);
   // Events don't reach a disabled component.
-  EventData event;
+  BaseEventData event;
   if (!IsActiveAndEnabled()) OnDeselect(event);
 }
 

@@ -66,9 +66,9 @@ class Selectable : public SceneComponent,
   /// Selects it.
   void OnPointerDown(PointerEventData& event) override;
   void OnPointerUp(PointerEventData& event) override;
-  void OnSelect(EventData&) override {}
+  void OnSelect(BaseEventData&) override {}
   /// Also when it is disabled, or stops being interactable.
-  void OnDeselect(EventData&) override {}
+  void OnDeselect(BaseEventData&) override {}
   void OnCanvasGroupChanged() override { RefreshState(); }
 
  protected:

@@ -59,7 +59,7 @@ void Toggle::OnPointerClick(PointerEventData& event) {
   if (Accepts(event)) SetOn(!isOn_);
 }
 
-void Toggle::OnSubmit(EventData&) {
+void Toggle::OnSubmit(BaseEventData&) {
   if (IsUsable()) SetOn(!isOn_);
 }
 

@@ -28,7 +28,7 @@ class Toggle : public Selectable, public IPointerClickHandler, public ISubmitHan
   void SetGroup(ToggleGroup* group);
 
   void OnPointerClick(PointerEventData& event) override;
-  void OnSubmit(EventData& event) override;
+  void OnSubmit(BaseEventData& event) override;
 
   /// Also raised, with true, when its group doesn't let it be switched off.
   WiredEvent<bool> ValueChanged;

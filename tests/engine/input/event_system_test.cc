@@ -71,11 +71,11 @@ class NotesKeys final : public EventWriter,
                         public ISubmitHandler,
                         public ICancelHandler,
                         public ITextHandler {
-  void OnSelect(EventData&) override { Note("select"); }
-  void OnDeselect(EventData&) override { Note("deselect"); }
+  void OnSelect(BaseEventData&) override { Note("select"); }
+  void OnDeselect(BaseEventData&) override { Note("deselect"); }
   void OnKey(KeyEventData& event) override { event.IsUsed = event.Modifiers.Shift; }
-  void OnSubmit(EventData&) override { Note("submit"); }
-  void OnCancel(EventData&) override { Note("cancel"); }
+  void OnSubmit(BaseEventData&) override { Note("submit"); }
+  void OnCancel(BaseEventData&) override { Note("cancel"); }
   void OnText(TextEventData& event) override { Note("text:" + event.Text); }
   void OnComposition(TextEventData& event) override { Note("composing:" + event.Text); }
 };
@@ -253,7 +253,7 @@ TEST_F(EventSystemTest, ACoveredObjectIsNotSubmitted) {
   EXPECT_EQ(TakeEvents(), "Slot.select ");
 }
 
-struct PickEvent : EventData {
+struct PickEvent : BaseEventData {
   int Receivers = 0;
 };
 class IPickHandler {

@@ -60,8 +60,8 @@ class Tripwire final : public SceneComponent,
   void OnPointerUp(PointerEventData&) override { Trip(); }
   void OnBeginDrag(PointerEventData&) override { Trip(); }
   void OnEndDrag(PointerEventData&) override { Trip(); }
-  void OnSelect(EventData&) override { Trip(); }
-  void OnDeselect(EventData&) override { Trip(); }
+  void OnSelect(BaseEventData&) override { Trip(); }
+  void OnDeselect(BaseEventData&) override { Trip(); }
   void OnCanvasGroupChanged() override { Trip(); }
   void OnEnabled() override { Trip(); }
   void OnDisabled() override { Trip(); }

@@ -57,7 +57,7 @@ Image: {color: "#3A3468"}
 };
 
 class ClosesOnDeselect final : public SceneComponent, public IDeselectHandler {
-  void OnDeselect(EventData&) override { Owner().SetActive(false); }
+  void OnDeselect(BaseEventData&) override { Owner().SetActive(false); }
 };
 
 TEST(InputFieldTest, LosesTheFocusWhenAnEarlierHandlerHidesIt) {

@@ -13,7 +13,7 @@ namespace {
 namespace fs = std::filesystem;
 
 /// Files and folders at the top of the content that other programs read and validate.
-const std::set<fs::path> READ_ELSEWHERE = {"assets", "translations", "battle_plans.yaml", "CMakeLists.txt"};
+const std::set<fs::path> READ_ELSEWHERE = {"assets", "flow", "translations", "battle_plans.yaml", "CMakeLists.txt"};
 
 /// Hidden files and backups, as editors and file managers leave them.
 bool IsLeftover(const fs::path& file) {

@@ -13,7 +13,7 @@
 
 namespace game {
 
-void SetUpClient(AppOptions& options, const std::function<void(const Registries&)>& addMore) {
+FlowBehaviours SetUpClient(AppOptions& options, const std::function<void(const Registries&)>& addMore) {
   SetUpContent(options);
   SetUpPlatform(options);
   SetUpConnection(options);
@@ -27,6 +27,7 @@ void SetUpClient(AppOptions& options, const std::function<void(const Registries&
   SetUpMenus(registries);
   if (addMore) addMore(registries);
   options.Factories.Add<FlowBehaviourFactory>([behaviours] { return MakeOwned<FlowBehaviourFactory>(behaviours); });
+  return behaviours;
 }
 
 }  // namespace game

@@ -1,9 +1,38 @@
 #include "client/flow/set_up.h"
 
+#include "client/flow/behaviours/application_behaviours.h"
+#include "client/flow/behaviours/deeplink_behaviours.h"
+#include "client/flow/behaviours/layer_behaviours.h"
+#include "client/flow/behaviours/routing_behaviours.h"
+#include "client/flow/behaviours/scene_object_flow_behaviour.h"
+#include "client/flow/flow_starter.h"
 #include "client/flow/registries.h"
+#include "client/flow/ui_screen.h"
 
 namespace game {
 
-void SetUpFlow([[maybe_unused]] const Registries& registries) {}
+void SetUpFlow(const Registries& registries) {
+  ClassRegistry& classes = registries.Classes;
+  classes.Register<FlowSceneObject>("FlowSceneObject");
+  classes.Register<FlowStarter>("FlowStarter");
+  classes.Register<HardwareBackButtonListener>("HardwareBackButtonListener");
+  classes.Register<KeepScreenAwake>("KeepScreenAwake");
+  classes.Register<UIScreen>("UIScreen");
+
+  FlowBehaviours& flow = registries.Flow;
+  flow.Add<AdditionalOutputsFlowBehaviour>();
+  flow.Add<AdditiveNodeBehaviour>();
+  flow.Add<AppPausedFlowBehaviour>();
+  flow.Add<DeeplinkBlockFlowBehaviour>();
+  flow.Add<DeeplinkFlowBehaviour>();
+  flow.Add<DeeplinkRoutingFlowBehaviour>();
+  flow.Add<HardwareBackButtonFlowBehaviour>();
+  flow.Add<InnerLayerBehaviour>();
+  flow.Add<KeepScreenAwakeFlowBehaviour>();
+  flow.Add<RerouteFlowBehaviour>();
+  flow.Add<SceneObjectFlowBehaviour>();
+  flow.Add<SetDataChannelBoolBehaviour>();
+  flow.Add<SkipHistoryFlowBehaviour>();
+}
 
 }  // namespace game

@@ -1,0 +1,184 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/player/data/player_army.h"
+#include "client/toolkit/object_display.h"
+#include "engine/core/signal.h"
+#include "protocol/campaign_progress.h"
+#include "protocol/received.h"
+#include "schemas/client/local_player_data.pb.h"
+#include "schemas/protocol/rewards.pb.h"
+
+namespace dtos::account {
+class ClientData;
+}
+
+namespace game {
+
+/// What the client knows about its player. The stored half survives restarts. The live half is what the server has sent
+/// in this run: until then its records are null and its lists empty. A record that the server sends again is a new
+/// object, except for the wallet and for armies that didn't change.
+///
+/// `PlayerDataService` owns it, feeds it and saves it. It is replaced when the server or the account changes.
+class LocalPlayerData final : public Object {
+ public:
+  using UnitList = std::vector<Shared<dtos::inventory::Unit>>;
+  using ForgeList = std::vector<Shared<Received<dtos::inventory::Forge>>>;
+  using BonusKeyList = std::vector<Shared<Received<dtos::inventory::ProgressKey>>>;
+  using ArmyList = std::vector<std::shared_ptr<PlayerArmy>>;
+
+  // Our entries in the client data, which the server keeps with the account.
+  static constexpr const char* CLIENT_DATA_NEW_INDICATORS_KEY = "NewIndicators";
+  static constexpr const char* CLIENT_DATA_STORYS_READ_KEY = "Story";
+  static constexpr const char* CLIENT_DATA_ONGOING_CAMPAIGN = "OnGoingCampaign";
+  static constexpr const char* CLIENT_DATA_ONGOING_EVENT = "OnGoingEvent";
+
+  explicit LocalPlayerData(client::LocalPlayerData stored = {}) : stored_(std::move(stored)) {}
+
+  /// The stored half. Changing it, here or with a setter, doesn't save it.
+  client::LocalPlayerData& Stored() { return stored_; }
+  const client::LocalPlayerData& Stored() const { return stored_; }
+
+  // ---- Identity
+
+  const std::string& PlayerID() const { return stored_.playerid(); }
+  void SetPlayerID(std::string id) { stored_.set_playerid(std::move(id)); }
+  /// A credential: never log it.
+  const std::string& AuthToken() const { return stored_.authtoken(); }
+  void SetAuthToken(std::string token) { stored_.set_authtoken(std::move(token)); }
+  const std::string& ProfileURL() const { return stored_.profileurl(); }
+  void SetProfileURL(std::string url) { stored_.set_profileurl(std::move(url)); }
+  const std::string& NativeAccountID() const { return stored_.nativeaccountid(); }
+  void SetNativeAccountID(std::string id) { stored_.set_nativeaccountid(std::move(id)); }
+  bool NativeAccountForcedDisconnected() const { return stored_.nativeaccountforceddisconnected(); }
+  void SetNativeAccountForcedDisconnected(bool value) { stored_.set_nativeaccountforceddisconnected(value); }
+
+  std::string UserName;
+  int32_t TimesUserNameChanged = 0;
+
+  const std::vector<std::string>& Tags() const { return tags_; }
+  void SetTags(std::vector<std::string> tags);
+  bool IsDebugUser() const;
+  Signal<> TagsChanged;
+
+  // ---- Wallet and units
+
+  /// Always the same object, which changes with each `WalletBalanceChanged` of the service.
+  Shared<dtos::inventory::WalletBalance> Wallet() const { return wallet_; }
+
+  /// In the order in which they first arrived, as are the forges and the bonus keys.
+  const UnitList& Units() const { return units_; }
+  /// Null if the player doesn't own it.
+  Shared<dtos::inventory::Unit> GetUnit(std::string_view id) const;
+  /// Whether the player has neither put it into an army nor looked at it.
+  bool IsNewUnit(std::string_view unitId) const;
+  int32_t GetUnitReadLoreChapters(const dtos::inventory::Unit* unit) const;
+
+  /// The units whose upgrade was requested and hasn't arrived, with their levels at that time.
+  std::map<std::string, int32_t, std::less<>> PendingUnitUpgradesById;
+
+  Signal<const UnitList&> UnitsUpdated;   // with the units of one message
+  Signal<const UnitList&> UnitsUpgraded;  // after it, with those whose requested upgrade has arrived
+
+  // ---- Armies
+
+  const ArmyList& Armies() const { return armies_; }
+  /// Throws if there is no such army.
+  std::shared_ptr<PlayerArmy> GetArmy(std::string_view id) const;
+  /// The first army until one is chosen. Null if the chosen one doesn't exist.
+  std::shared_ptr<PlayerArmy> ActiveArmy() const;
+  void SetActiveArmy(const PlayerArmy* army) { SetActiveArmyID(army ? army->Id() : ""); }
+  const std::string& ActiveArmyID() const { return stored_.sactivearmyid(); }
+  void SetActiveArmyID(std::string id);
+  bool HasArmyWithUnits() const;
+  bool HasCompleteArmy() const;
+
+  Signal<const std::string&> ActiveArmyChanged;  // with the previous id
+
+  // ---- Keys. The look-ups give null if there is no such thing.
+
+  const ForgeList& Forges() const { return forges_; }
+  Shared<Received<dtos::inventory::Forge>> GetForge(std::string_view id) const;
+  /// Whether a forge of that type holds no key.
+  bool HasFreeForge(dtos::inventory::ForgeType type) const;
+  /// The forge for the keys that cost nothing.
+  Shared<Received<dtos::inventory::Forge>> GetFreeKeyForge() const;
+  const BonusKeyList& BonusKeys() const { return bonusKeys_; }
+  Shared<Received<dtos::inventory::ProgressKey>> GetBonusKey(dtos::inventory::ProgressType type) const;
+
+  Signal<const ForgeList&> ForgesUpdated;  // with the forges of one message
+
+  // ---- Campaigns and events
+
+  const Shared<dtos::inventory::CampaignProgress>& CampaignProgress() const { return campaignProgress_; }
+  const Shared<game::EventProgress>& EventProgress() const { return eventProgress_; }
+
+  /// The progress as the screens last showed it. They animate the change since then.
+  Shared<dtos::inventory::CampaignProgress> LastShownCampaignProgress;
+  Shared<game::EventProgress> LastShownEventProgress;
+  void MarkCampaignProgressShown();
+  void MarkEventProgressShown();
+
+  /// What the player is playing through. The setters raise their signal even if nothing changes.
+  const std::optional<client::OnGoingCampaign>& OnGoingCampaign() const { return onGoingCampaign_; }
+  void SetOnGoingCampaign(std::optional<client::OnGoingCampaign> campaign);
+  const std::optional<client::OnGoingEvent>& OnGoingEvent() const { return onGoingEvent_; }
+  void SetOnGoingEvent(std::optional<client::OnGoingEvent> event);
+  /// -1 if there is none.
+  int32_t NextZozizInOnGoingCampaign() const;
+  int32_t NextZozizInOnGoingEventCampaign() const;
+
+  int32_t HighestEnteredCampaign() const { return stored_.highestenteredcampaign(); }
+  bool IsNewCampaign(int32_t index) const { return HighestEnteredCampaign() < index; }
+  const client::NewCampaigns& NewCampaignIndicators() const { return stored_.newcampaignindicators(); }
+  void ClearNewIndicator(int32_t campaign, int32_t difficulty);
+
+  // A new progress is stored only after these were raised.
+  Signal<> OnGoingCampaignUpdated;
+  Signal<> OnGoingEventUpdated;
+  Signal<> EventProgressUpdated;
+
+  /// As the server last sent it.
+  const Shared<dtos::account::ClientData>& ClientData() const { return clientData_; }
+
+  // ---- For the service, which passes on the server's messages
+
+  void UpdateWallet(const dtos::inventory::WalletBalance& wallet);
+  void UpdateUnits(const dtos::inventory::Units& units);
+  /// An army with changes that weren't sent yet stays as it is.
+  void UpdateArmies(const dtos::inventory::Armies& armies);
+  void UpdateForges(const dtos::inventory::Forges& forges, UtcTime received);
+  void UpdateBonusKeys(const dtos::inventory::ProgressKeys& keys, UtcTime received);
+  void NewCampaignProgressReceived(const dtos::inventory::CampaignProgress& newProgress);
+  void NewEventProgressReceived(game::EventProgress newProgress);
+  /// Takes the markers and the on-going records from it, without raising their signals. An entry that can't be read is
+  /// logged, and counts as absent.
+  void UpdateClientData(dtos::account::ClientData clientData);
+
+ private:
+  std::shared_ptr<PlayerArmy> FindArmy(std::string_view id) const;
+  void SetNewCampaigns();
+  void SetStoryReads();
+  void SetOnGoingCampaigns();
+
+  client::LocalPlayerData stored_;
+  std::vector<std::string> tags_;
+  std::shared_ptr<dtos::inventory::WalletBalance> wallet_;
+  UnitList units_;
+  ArmyList armies_;
+  ForgeList forges_;
+  BonusKeyList bonusKeys_;
+  Shared<dtos::inventory::CampaignProgress> campaignProgress_;
+  Shared<game::EventProgress> eventProgress_;
+  std::optional<client::OnGoingCampaign> onGoingCampaign_;
+  std::optional<client::OnGoingEvent> onGoingEvent_;
+  Shared<dtos::account::ClientData> clientData_;
+};
+
+}  // namespace game

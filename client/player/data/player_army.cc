@@ -1,0 +1,31 @@
+#include "client/player/data/player_army.h"
+
+#include <utility>
+
+#include "client/player/data/player_data_service.h"
+#include "simulation/entities/entity_library.h"
+
+namespace game {
+namespace {
+
+/// It asks for the service each time, because a screen may keep an army for longer than the service lives.
+class LocalUnitDirectory final : public IUnitDirectory {
+ public:
+  const Entity* GetBlueprint(const std::string& id) const override {
+    const EntityLibrary* blueprints = Services::Get<PlayerDataService>().Blueprints();
+    return blueprints ? blueprints->Get(id) : nullptr;
+  }
+  bool IsOwned(const std::string& id) const override {
+    return Services::Get<PlayerDataService>().Data().GetUnit(id) != nullptr;
+  }
+};
+
+const LocalUnitDirectory LOCAL_UNITS;
+
+}  // namespace
+
+PlayerArmy::PlayerArmy(dtos::inventory::Army stored) : Army(std::move(stored), &LOCAL_UNITS) {
+  for (ArmySlot& slot : Slots()) unitEquipped_.emplace_back(slot.UnitEquipped);
+}
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "client/player/data/player_data_store.h"
+
+#include <fmt/format.h>
+
+#include <optional>
+#include <stdexcept>
+
+#include "base/log.h"
+#include "engine/app/app.h"
+#include "schemas/client/local_player_data.pb.h"
+#include "simulation/entities/any_utils.h"
+
+namespace game {
+namespace {
+
+constexpr std::string_view STOREDSETTINGS_KEY = "LocalPlayerData-{0}";
+
+/// Where a document that can't be read is kept, for support to look at.
+std::string DamagedDocumentKey(const std::string& key) { return key + ".damaged"; }
+
+std::optional<client::LocalPlayerData> LoadDataSet(SettingsStore& settings, const std::string& key) {
+  const std::string json = settings.GetString(key);
+  if (json.empty()) return std::nullopt;
+  try {
+    client::LocalPlayerData data;
+    ProtoUtils::ParseJson(json, &data);
+    return data;
+  } catch (const std::runtime_error& error) {
+    // The parser quotes the text around a mistake.
+    const bool mayHoldToken = json.find("AuthToken") != std::string::npos;
+    Log::Error("[PlayerDataService] Unable to load player data from StoredSettings\n{}",
+               mayHoldToken ? "The document is invalid." : error.what());
+    settings.SetString(DamagedDocumentKey(key), json);
+    settings.Delete(key);
+    return std::nullopt;
+  }
+}
+
+}  // namespace
+
+std::string StoredSettingsKey(std::string_view server) { return fmt::format(STOREDSETTINGS_KEY, server); }
+
+client::LocalPlayerData LoadPlayerData(std::string_view server) {
+  Device& device = App::Current().GetDevice();
+  const std::string key = StoredSettingsKey(server);
+  std::optional<client::LocalPlayerData> data = LoadDataSet(device.Settings(), key);
+  if (!data) data.emplace().set_playerid(std::string(DEFAULT_PLAYER_ID));
+  if (data->authtoken().empty()) data->set_authtoken(device.Credentials().Get(key));
+  return *data;
+}
+
+void SavePlayerData(std::string_view server, client::LocalPlayerData data) {
+  Device& device = App::Current().GetDevice();
+  const std::string key = StoredSettingsKey(server);
+  // The token goes first, because the account depends on it alone. If it can't be written, the old document stays: it
+  // may hold the only copy.
+  if (!data.authtoken().empty() && !device.Credentials().Set(key, data.authtoken())) return;
+  data.clear_authtoken();
+  device.Settings().SetString(key, ProtoUtils::ToJson(data));
+  device.Settings().Save();
+}
+
+void DeletePlayerData(std::string_view server) {
+  Device& device = App::Current().GetDevice();
+  const std::string key = StoredSettingsKey(server);
+  device.Settings().Delete(key);
+  device.Settings().Delete(DamagedDocumentKey(key));
+  device.Settings().Save();
+  device.Credentials().Delete(key);
+}
+
+}  // namespace game

@@ -7,6 +7,9 @@
 #include "base/text.h"
 #include "client/content/obb_service.h"
 #include "schemas/client/resources.pb.h"
+#include "schemas/entities.pb.h"
+#include "simulation/entities/any_utils.h"
+#include "simulation/entities/entity_library.h"
 
 namespace game {
 namespace {
@@ -70,6 +73,25 @@ std::string_view GetConfigurationName(std::string_view messageName) {
     if (message == messageName) return name;
   }
   throw std::invalid_argument(fmt::format("[ConfigurationLookups] Cannot find configuration of type: {}", messageName));
+}
+
+class ResourceManagerService::LoadBlueprintsRequest final : public LoadRequest<std::shared_ptr<const EntityLibrary>> {
+ public:
+  LoadBlueprintsRequest(ResourceManagerService* service, std::string name)
+      : LoadRequest(std::move(name)), service_(service) {}
+
+ private:
+  void DoLoad() override {
+    core::EntityLibrary stored;
+    ProtoUtils::Parse(service_->ReadConfiguration("entities.config"), &stored);
+    SetResult(std::make_shared<EntityLibrary>(stored));
+  }
+
+  Ref<ResourceManagerService> service_;
+};
+
+ResourceManagerService::Request<std::shared_ptr<const EntityLibrary>> ResourceManagerService::LoadBlueprints() {
+  return GetShared<LoadBlueprintsRequest>("entities.blueprints");
 }
 
 class ResourceManagerService::LoadBundleRequest final : public LoadRequest<Ref<Bundle>> {

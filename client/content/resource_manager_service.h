@@ -18,6 +18,7 @@
 namespace game {
 
 class AssetBundleData;
+class EntityLibrary;
 class ResourceManager;
 
 /// What decides between the variations and levels of detail of an asset. The player's services and the settings keep
@@ -52,6 +53,10 @@ class ResourceManagerService final : public Object, public IDisposable {
   Request<std::shared_ptr<const T>> LoadConfiguration(std::string_view name, std::string_view extension) {
     return GetShared<LoadConfigurationRequest<T>>(fmt::format("{}.{}", name, extension));
   }
+
+  /// The document "entities", validated and unpacked. That takes a while, so all share this one library. Whoever keeps
+  /// a blueprint beyond a reset of the services must keep the library too.
+  Request<std::shared_ptr<const EntityLibrary>> LoadBlueprints();
 
   /// An asset, by its UID in the catalogue. Packaged assets always take a frame or more.
   template <class T>
@@ -114,6 +119,7 @@ class ResourceManagerService final : public Object, public IDisposable {
     bool isAsync_;
   };
 
+  class LoadBlueprintsRequest;
   class LoadBundleRequest;
 
   static void RequireName(std::string_view assetName);

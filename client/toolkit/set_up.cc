@@ -2,6 +2,7 @@
 
 #include "client/flow/registries.h"
 #include "client/toolkit/effects/class_list.h"
+#include "client/toolkit/resources/resource_image_display.h"
 #include "client/toolkit/text/class_list.h"
 
 namespace game {
@@ -9,6 +10,7 @@ namespace game {
 void SetUpToolkit([[maybe_unused]] const Registries& registries) {
   RegisterToolkitEffectClasses(registries.Classes);
   RegisterTextWidgets(registries.Classes);
+  registries.Classes.Register<ResourceImageDisplay>("ResourceImageDisplay");
 }
 
 }  // namespace game

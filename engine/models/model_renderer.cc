@@ -7,6 +7,7 @@
 
 #include "engine/assets/codecs.h"
 #include "engine/models/live_shadows.h"
+#include "engine/models/model_quality.h"
 #include "engine/models/model_resources.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
@@ -173,9 +174,11 @@ void ModelRenderer::AddDrawCalls(DrawList& list) {
   values.SetColor(TEAM_COLOR, TeamColor());
   values.SetColor(MODEL_TINT, tint_);
   values.SetColor(MODEL_FLASH, flash_);
-  list.Add(
-      {.Geometry = &model_->GetMesh(detail_), .Look = look, .ToWorld = GetTransform().LocalToWorld(), .Own = &values},
-      pose.Box.Center(), SortingOrder());
+  list.Add({.Geometry = &model_->GetMesh(ModelQuality::Limit(detail_)),
+            .Look = look,
+            .ToWorld = GetTransform().LocalToWorld(),
+            .Own = &values},
+           pose.Box.Center(), SortingOrder());
   if (castsShadow_ && model_->Traits().BlobRadius > 0) AddBlob(list);
 }
 

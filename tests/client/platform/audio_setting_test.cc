@@ -1,4 +1,4 @@
-#include "client/platform/audio_setting.h"
+#include "client/platform/settings/audio_setting.h"
 
 #include <gmock/gmock.h>
 

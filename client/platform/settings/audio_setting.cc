@@ -1,15 +1,10 @@
-#include "client/platform/audio_setting.h"
+#include "client/platform/settings/audio_setting.h"
 
 #include <utility>
 
 #include "engine/audio/decibels.h"
 
 namespace game {
-
-std::string AudioSetting::AnalyticsValue() const {
-  const int step = CurrentStep();
-  return step == OFF ? "off" : step == EFFECTS_ONLY ? "sfx" : "on";
-}
 
 void AudioSetting::SetProvider(Ref<MasterMixerProvider> soundChannelProvider) {
   provider_ = std::move(soundChannelProvider);

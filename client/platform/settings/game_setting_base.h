@@ -2,6 +2,7 @@
 
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace game {
 
@@ -13,10 +14,13 @@ class GameSettingBase {
   GameSettingBase& operator=(const GameSettingBase&) = delete;
   virtual ~GameSettingBase() = default;
 
-  virtual std::string AnalyticsKey() const = 0;
-  virtual std::string AnalyticsValue() const = 0;
+  /// The name of its class.
+  const std::string& TypeName() const { return typeName_; }
 
-  int MaximumSteps() const { return GetMaxSteps(); }
+  const std::string& AnalyticsKey() const { return analyticsKey_; }
+  const std::string& AnalyticsValue() const { return analyticsValues_[static_cast<size_t>(CurrentStep())]; }
+
+  int MaximumSteps() const { return static_cast<int>(analyticsValues_.size()) - 1; }
 
   /// The chosen step, or else the default. Never outside the range of steps, whatever is stored.
   int CurrentStep() const;
@@ -35,17 +39,21 @@ class GameSettingBase {
   void Apply() { ApplySetting(CurrentStep()); }
 
  protected:
-  /// The name of the class is the key of the chosen step.
-  explicit GameSettingBase(std::string typeName) : typeName_(std::move(typeName)) {}
+  /// The name of the class is the key of the chosen step. There is one analytics value for each step.
+  GameSettingBase(std::string typeName, std::string analyticsKey, std::vector<std::string> analyticsValues)
+      : typeName_(std::move(typeName)),
+        analyticsKey_(std::move(analyticsKey)),
+        analyticsValues_(std::move(analyticsValues)) {}
 
  private:
   virtual void ApplySetting(int step) = 0;
-  virtual int GetMaxSteps() const = 0;
 
   std::string DefaultKey() const { return typeName_ + "_default"; }
   int ReadStep(const std::string& key, int fallback) const;
 
   std::string typeName_;
+  std::string analyticsKey_;
+  std::vector<std::string> analyticsValues_;
 };
 
 }  // namespace game

@@ -1,0 +1,30 @@
+#include "client/platform/settings/game_settings.h"
+
+#include "client/platform/settings/audio_setting.h"
+#include "client/platform/settings/battery_saving_setting.h"
+#include "client/platform/settings/notification_settings.h"
+#include "client/platform/settings/quality_settings.h"
+#include "engine/app/app.h"
+
+namespace game {
+
+GameSettings::GameSettings() {
+  Add<AudioSetting, BatterySavingSetting, DpiSetting, FrameRateSetting, ModelQualitySetting, NotificationEventsSetting,
+      NotificationKeyForgeSetting, NotificationLeagueSetting, PostEffectsSetting, QualitySetting, ShaderQualitySetting,
+      ShadowSetting>();
+}
+
+GameSettings& GameSettings::Current() { return App::Current().Global<GameSettings>(); }
+
+GameSettingBase* GameSettings::Find(std::string_view typeName) {
+  for (const auto& setting : Current().settings_) {
+    if (setting->TypeName() == typeName) return setting.get();
+  }
+  return nullptr;
+}
+
+void GameSettings::Apply() {
+  for (const auto& setting : Current().settings_) setting->Apply();
+}
+
+}  // namespace game

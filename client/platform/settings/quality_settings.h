@@ -1,0 +1,112 @@
+// The settings for graphics. Higher steps look better and cost more.
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "client/platform/settings/game_setting_base.h"
+#include "engine/core/signal.h"
+#include "schemas/quality_profiles.pb.h"
+
+namespace game {
+
+/// A setting that takes its step from one field of a profile.
+class IQualitySetting : public GameSettingBase {
+ public:
+  /// Either makes the profile's step the device's default, or chooses and applies it.
+  void ApplyProfile(const core::QualityProfile& profile, bool setAsDefault);
+
+ protected:
+  using GameSettingBase::GameSettingBase;
+
+ private:
+  virtual int GetStep(const core::QualityProfile& profile) const = 0;
+};
+
+/// The overall quality, which only moves the other settings.
+class QualitySetting final : public GameSettingBase {
+ public:
+  QualitySetting() : GameSettingBase("QualitySetting", "overall_quality", {"low", "medium", "high"}) {}
+
+  /// One for each step.
+  void SetQualityProfiles(std::vector<core::QualityProfile> profiles) { profiles_ = std::move(profiles); }
+  /// Applies that step's profile to all quality settings. Does nothing if it has none.
+  void ApplyQuality(int step);
+
+ private:
+  void ApplySetting(int) override {}
+
+  std::vector<core::QualityProfile> profiles_;
+};
+
+/// The resolution of the whole screen, with its own at the highest step.
+class DpiSetting final : public IQualitySetting {
+ public:
+  DpiSetting() : IQualitySetting("DpiSetting", "dpi_quality", {"poor", "low", "medium", "high", "ultra"}) {}
+
+ private:
+  void ApplySetting(int step) override;
+  int GetStep(const core::QualityProfile& profile) const override { return MaximumSteps() - profile.dpi(); }
+  /// For a step below the highest. Large screens are held further away, and need fewer pixels for each inch.
+  int GetTargetDpi(int step, float widthInInches) const;
+};
+
+/// 20, 30 or 60 frames a second.
+class FrameRateSetting final : public IQualitySetting {
+ public:
+  FrameRateSetting() : IQualitySetting("FrameRateSetting", "framerate_quality", {"medium", "high", "ultra"}) {}
+
+ private:
+  void ApplySetting(int step) override;
+  int GetStep(const core::QualityProfile& profile) const override;
+};
+
+/// Chooses the level of detail of the assets that are loaded from now on, and whether models may use their fine mesh.
+class ModelQualitySetting final : public IQualitySetting {
+ public:
+  ModelQualitySetting() : IQualitySetting("ModelQualitySetting", "model_quality", {"low", "high"}) {}
+
+ private:
+  void ApplySetting(int step) override;
+  int GetStep(const core::QualityProfile& profile) const override { return profile.modelquality() != core::LodLow; }
+};
+
+class PostEffectsSetting final : public IQualitySetting {
+ public:
+  PostEffectsSetting() : IQualitySetting("PostEffectsSetting", "post_effects", {"off", "on"}) {}
+
+  bool PostEffectsEnabled() const { return CurrentStep() != 0; }
+
+  /// Whenever it is applied, also with the same step.
+  Signal<> QualityChanged;
+
+ private:
+  void ApplySetting(int) override { QualityChanged.Raise(); }
+  int GetStep(const core::QualityProfile& profile) const override {
+    return profile.posteffects() == core::PostEffectsOn;
+  }
+};
+
+/// Switches on one global keyword of the shaders: EXTREME_LOW_QUALITY, LOW_QUALITY, MEDIUM_QUALITY, HIGH_QUALITY or
+/// MAXIMUM_QUALITY.
+class ShaderQualitySetting final : public IQualitySetting {
+ public:
+  ShaderQualitySetting()
+      : IQualitySetting("ShaderQualitySetting", "shader_quality", {"poor", "low", "medium", "high", "ultra"}) {}
+
+ private:
+  void ApplySetting(int step) override;
+  int GetStep(const core::QualityProfile& profile) const override { return MaximumSteps() - profile.shaderquality(); }
+};
+
+/// For `LiveShadows`: none, a small shadow map, or a large one.
+class ShadowSetting final : public IQualitySetting {
+ public:
+  ShadowSetting() : IQualitySetting("ShadowSetting", "shadow_quality", {"off", "medium", "high"}) {}
+
+ private:
+  void ApplySetting(int step) override;
+  int GetStep(const core::QualityProfile& profile) const override;
+};
+
+}  // namespace game

@@ -21,10 +21,10 @@ class NetworkMessage {
   NetworkMessage(msgtypes::MsgType type, std::unique_ptr<const google::protobuf::Message> body, UtcTime received)
       : msgType(type), data(std::move(body)), msgReceived(received) {}
 
-  /// Creates a message for sending.
+  /// Creates a message for sending. It has no time of receipt.
   template <std::derived_from<google::protobuf::Message> Body>
   NetworkMessage(msgtypes::MsgType type, Body body)
-      : NetworkMessage(type, std::make_unique<const Body>(std::move(body)), std::chrono::system_clock::now()) {}
+      : NetworkMessage(type, std::make_unique<const Body>(std::move(body)), UtcTime()) {}
 
   msgtypes::MsgType msgType;
   std::unique_ptr<const google::protobuf::Message> data;

@@ -10,9 +10,10 @@
 
 #include "server/game_server.h"
 #include "server/match_relay.h"
+#include "server/network/accept_tls.h"
 #include "server/network/event_loop.h"
 #include "server/network/http_host.h"
-#include "server/network/tls_link.h"
+#include "transport/certificates.h"
 
 namespace game::server {
 namespace {

@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+#include "protocol/client_settings.h"
 #include "protocol/routing.h"
 #include "server/network/keys.h"
 #include "server/settings.h"

@@ -7,9 +7,11 @@
 #include <memory>
 #include <utility>
 
+#include "protocol/client_settings.h"
 #include "server/network/keys.h"
-#include "server/network/tls_link.h"
 #include "tests/server/test_client.h"
+#include "transport/certificates.h"
+#include "transport/tls_link.h"
 
 namespace game::server {
 

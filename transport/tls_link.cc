@@ -1,11 +1,12 @@
-#include "server/network/tls_link.h"
+#include "transport/tls_link.h"
 
 #include <array>
+#include <asio/steady_timer.hpp>
 #include <asio/write.hpp>
 #include <string>
 #include <utility>
 
-namespace game::server {
+namespace game {
 namespace {
 
 /// How long a closed link may take to deliver what was written to it.
@@ -108,26 +109,10 @@ class TlsLink final : public ILink {
   std::shared_ptr<TlsStream> stream_;
 };
 
-struct Handshake : Listener::Guest {
-  std::unique_ptr<TlsSocket> Tls;
-};
-
 }  // namespace
 
 std::unique_ptr<ILink> MakeTlsLink(std::unique_ptr<TlsSocket> socket) {
   return std::make_unique<TlsLink>(std::move(socket));
 }
 
-Listener::Handler AcceptTls(asio::ssl::context& tls, std::function<void(std::unique_ptr<ILink>)> accept) {
-  return [&tls, accept = std::move(accept)](asio::ip::tcp::socket socket) {
-    const auto handshake = std::make_shared<Handshake>();
-    handshake->Tls = std::make_unique<TlsSocket>(std::move(socket), tls);
-    handshake->Socket = &handshake->Tls->next_layer();
-    handshake->Tls->async_handshake(TlsSocket::server, [handshake, accept](asio::error_code error) {
-      if (!error) accept(MakeTlsLink(std::move(handshake->Tls)));
-    });
-    return handshake;
-  };
-}
-
-}  // namespace game::server
+}  // namespace game

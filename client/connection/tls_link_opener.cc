@@ -1,0 +1,150 @@
+#include "client/connection/tls_link_opener.h"
+
+#include <algorithm>
+#include <asio/connect.hpp>
+#include <asio/io_context.hpp>
+#include <exception>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "protocol/routing.h"
+#include "transport/certificates.h"
+#include "transport/tls_link.h"
+
+namespace game {
+namespace {
+
+using asio::ip::tcp;
+
+/// Resolves, connects and shakes hands. Its handlers hold it weakly, so dropping it closes the socket.
+class TlsAttempt final : public LinkAttempt, public std::enable_shared_from_this<TlsAttempt> {
+ public:
+  TlsAttempt(asio::io_context& context, asio::ssl::context& tls)
+      : resolver_(context),
+        socket_(std::make_shared<std::unique_ptr<TlsSocket>>(std::make_unique<TlsSocket>(context, tls))) {}
+  ~TlsAttempt() {
+    asio::error_code ignored;
+    if (*socket_) Socket().next_layer().close(ignored);
+  }
+
+  void Start(const std::string& host, uint16_t port) {
+    host_ = host;
+    resolver_.async_resolve(host, std::to_string(port), tcp::resolver::numeric_service,
+                            [weak = weak_from_this()](asio::error_code error, tcp::resolver::results_type results) {
+                              if (const auto self = weak.lock()) self->OnResolved(error, results);
+                            });
+  }
+
+ private:
+  TlsSocket& Socket() { return **socket_; }
+
+  void OnResolved(asio::error_code error, const tcp::resolver::results_type& results) {
+    if (error) return Fail(Result::Failed, error);
+    endpoints_.assign(results.begin(), results.end());
+    // The other family is tried too, because many networks can't reach a host's IPv6 address.
+    const bool prefersIpv6 = host_ != "localhost";
+    std::stable_partition(endpoints_.begin(), endpoints_.end(),
+                          [&](const tcp::endpoint& endpoint) { return endpoint.address().is_v6() == prefersIpv6; });
+    ConnectTo(0);
+  }
+
+  void ConnectTo(size_t index) {
+    Trace(endpoints_[index].address().is_v6() ? "Using ipv6 for the connection" : "Using ipv4 for the connection");
+    Socket().next_layer().async_connect(endpoints_[index], [weak = weak_from_this(), index](asio::error_code error) {
+      if (const auto self = weak.lock()) error ? self->OnConnectFailed(index, error) : self->ShakeHands();
+    });
+  }
+
+  void OnConnectFailed(size_t index, asio::error_code error) {
+    asio::error_code ignored;
+    Socket().next_layer().close(ignored);
+    wasRefused_ |= error == asio::error::connection_refused;
+    if (index + 1 < endpoints_.size()) return ConnectTo(index + 1);
+    if (wasRefused_) return Fail(Result::Refused, asio::error::connection_refused);
+    Fail(error == asio::error::network_unreachable ? Result::NetworkUnreachable : Result::Failed, error);
+  }
+
+  void ShakeHands() {
+    Trace("Connection callback received.");
+    asio::error_code ignored;
+    Socket().next_layer().set_option(tcp::no_delay(true), ignored);
+    Socket().next_layer().set_option(asio::socket_base::linger(true, 0), ignored);
+    SetServerName(Socket().native_handle(), std::string(SERVER_CERTIFICATE_NAME));
+    Trace("Begining ssl auth...");
+    // The handshake uses the socket until this handler has run, even if the attempt is dropped before.
+    Socket().async_handshake(TlsSocket::client, [weak = weak_from_this(), socket = socket_](asio::error_code error) {
+      if (const auto self = weak.lock()) self->OnHandshake(error);
+    });
+  }
+
+  void OnHandshake(asio::error_code error) {
+    Trace("SSL Auth callback received.");
+    if (error) {
+      return Fail(HasRejectedPeer(Socket().native_handle()) ? Result::WrongServerKey : Result::HandshakeFailed, error);
+    }
+    Trace("Auth procedure ended.");
+    Link = MakeTlsLink(std::move(*socket_));
+    Outcome = Result::Opened;
+  }
+
+  void Fail(Result result, asio::error_code error) {
+    Outcome = result;
+    ErrorText = error.message();
+  }
+
+  tcp::resolver resolver_;
+  std::shared_ptr<std::unique_ptr<TlsSocket>> socket_;
+  std::string host_;
+  std::vector<tcp::endpoint> endpoints_;
+  bool wasRefused_ = false;
+};
+
+class TlsLinkOpener final : public ILinkOpener {
+ public:
+  explicit TlsLinkOpener(ClientSettings settings) : settings_(std::move(settings)) {}
+
+  std::shared_ptr<LinkAttempt> Open(const std::string& host, uint16_t port) override {
+    try {
+      const auto attempt = std::make_shared<TlsAttempt>(context_, Tls());
+      attempt->Start(host, port);
+      return attempt;
+    } catch (const std::exception& error) {
+      const auto failed = std::make_shared<LinkAttempt>();
+      failed->Outcome = LinkAttempt::Result::Failed;
+      failed->ErrorText = std::string("BeginAuthenticateAsClient error: ") + error.what();
+      return failed;
+    }
+  }
+
+  void Update() override {
+    context_.restart();
+    // The limit keeps a server that never stops sending from freezing the frame.
+    for (int i = 0; i < MAX_HANDLERS_PER_UPDATE && context_.poll_one() > 0;) ++i;
+  }
+
+ private:
+  static constexpr int MAX_HANDLERS_PER_UPDATE = 1000;
+
+  /// Throws if the certificates are unusable.
+  asio::ssl::context& Tls() {
+    if (!tls_) {
+      asio::ssl::context tls(asio::ssl::context::tls_client);
+      SetUpTls(tls.native_handle(), settings_.ClientCertificate, settings_.ServerCertificate);
+      tls_.emplace(std::move(tls));
+    }
+    return *tls_;
+  }
+
+  ClientSettings settings_;
+  std::optional<asio::ssl::context> tls_;
+  asio::io_context context_;
+};
+
+}  // namespace
+
+std::shared_ptr<ILinkOpener> MakeTlsLinkOpener(const ClientSettings& settings) {
+  return std::make_shared<TlsLinkOpener>(settings);
+}
+
+}  // namespace game

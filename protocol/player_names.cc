@@ -33,6 +33,8 @@ bool IsWhiteSpace(char16_t c) {
          std::u16string_view(u" \x85\xA0\u1680\u2028\u2029\u202F\u205F\u3000").find(c) != std::u16string_view::npos;
 }
 
+bool IsContinuationByte(char byte) { return (byte & 0xC0) == 0x80; }
+
 bool IsControl(char16_t c) { return c < 0x20 || (c >= 0x7F && c <= 0x9F); }
 
 /// The allowed word that covers the banned one at that position, or an empty text.
@@ -87,10 +89,21 @@ bool IsValidName(std::string_view name, const core::GameConfig& config) { return
 
 bool HasProfanity(std::string_view input) { return HasBannedWord(ToLowerAscii(ToUtf16(input))); }
 
-bool ProfanityCheck(std::string_view input) {
-  std::u16string units = ToUtf16(input);
-  std::erase_if(units, IsWhiteSpace);
-  return HasBannedWord(ToLowerAscii(units));
+bool ProfanityCheck(std::string_view input) { return HasProfanity(TrimText(input, true, true, true)); }
+
+std::string TrimText(std::string_view input, bool trimStart, bool trimEnd, bool trimMiddle) {
+  std::string trimmed;
+  size_t lengthWithoutEnd = 0;
+  for (size_t start = 0, end = 0; start < input.size(); start = end) {
+    for (++end; end < input.size() && IsContinuationByte(input[end]);) ++end;
+    const std::string_view character = input.substr(start, end - start);
+    const bool isSpace = IsWhiteSpace(ToUtf16(character).front());
+    if (isSpace && (trimMiddle || (trimStart && trimmed.empty()))) continue;
+    trimmed += character;
+    if (!isSpace) lengthWithoutEnd = trimmed.size();
+  }
+  if (trimEnd) trimmed.resize(lengthWithoutEnd);
+  return trimmed;
 }
 
 }  // namespace game

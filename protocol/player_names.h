@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "schemas/configuration.pb.h"
@@ -22,5 +23,8 @@ bool HasProfanity(std::string_view input);
 
 /// The same after removing all white space, which finds words that are spelt out with gaps.
 bool ProfanityCheck(std::string_view input);
+
+/// Removes white space from the start, from the end, and with `trimMiddle` from everywhere.
+std::string TrimText(std::string_view input, bool trimStart, bool trimEnd, bool trimMiddle);
 
 }  // namespace game

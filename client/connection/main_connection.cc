@@ -154,6 +154,13 @@ void MainConnection::SendMessage(OutgoingNetworkMessage message) {
   if (DebugArtificialLatency <= 0) SendBufferedMessage();
 }
 
+std::vector<const NetworkMessage*> MainConnection::UnacknowledgedRequests() const {
+  std::vector<const NetworkMessage*> requests;
+  if (msgWaitingForAck_) requests.push_back(&msgWaitingForAck_->msg);
+  for (const OutgoingNetworkMessage& waiting : outgoingMsgQueue_) requests.push_back(&waiting.msg);
+  return requests;
+}
+
 void MainConnection::SendBufferedMessage() {
   if (!CanWrite()) return;
   if (!authMsgQueue_.empty()) {

@@ -29,6 +29,9 @@ class MainConnection final : public NetworkConnection {
   void Connect();
   void Disconnect(std::string_view disconnectReason, bool reconnect) override;
 
+  /// The requests that the server may not have carried out yet, oldest first. Valid until the next one is sent.
+  std::vector<const NetworkMessage*> UnacknowledgedRequests() const;
+
   // ---- For the developer tools
 
   /// The ids and hosts of the last routing document's rules.

@@ -1,9 +1,43 @@
 #include "client/player/set_up.h"
 
+#include "client/connection/network_manager_service.h"
+#include "client/content/resource_manager_service.h"
+#include "client/flow/flow_behaviours.h"
 #include "client/flow/registries.h"
+#include "client/player/campaigns/cached_data_service.h"
+#include "client/player/data/player_data_service.h"
+#include "client/player/flow_steps/memory_steps.h"
+#include "client/player/flow_steps/tag_reroute_flow_behaviour.h"
+#include "client/player/leagues/league_service.h"
+#include "client/player/names/dynamic_text_service.h"
+#include "engine/app/engine_callback_service.h"
 
 namespace game {
+namespace {
 
-void SetUpPlayer([[maybe_unused]] const Registries& registries) {}
+void AddPlayerServices(ServiceFactories& factories) {
+  factories.Add<PlayerDataService>([] {
+    MainConnection& connection = ServerConnection();
+    return MakeOwned<PlayerDataService>(connection, Services::Get<ResourceManagerService>());
+  });
+  factories.Add<LeagueService>([] {
+    MainConnection& connection = ServerConnection();
+    ResourceManagerService& resources = Services::Get<ResourceManagerService>();
+    return MakeOwned<LeagueService>(connection, resources, Services::Get<EngineCallbackService>());
+  });
+  factories.Add<CachedDataService>(
+      [] { return MakeOwned<CachedDataService>(Services::Get<ResourceManagerService>()); });
+  factories.Add<DynamicTextService>(
+      [] { return MakeOwned<DynamicTextService>(Services::Get<ResourceManagerService>()); });
+}
+
+}  // namespace
+
+void SetUpPlayer(const Registries& registries) {
+  AddPlayerServices(registries.Factories);
+  registries.Flow.Add<ReportMemoryFlowBehaviour>();
+  registries.Flow.Add<TagRerouteFlowBehaviour>();
+  registries.Flow.Add<UnloadUnusedAssetsFlowBehaviour>();
+}
 
 }  // namespace game

@@ -1,19 +1,23 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/player/data/local_player_data.h"
 #include "engine/app/services.h"
+
+namespace dtos::account {
+class NameChanged;
+}
 
 namespace game {
 
 class Campaign;
 class EntityLibrary;
-class NetworkManagerService;
+class MainConnection;
 class NetworkMessage;
 class ResourceManagerService;
 
@@ -28,7 +32,7 @@ class PlayerDataService final : public Object, public IInitializationService, pu
   static constexpr int32_t REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVE = 1;
   static constexpr int32_t REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_EVENTS = 2;
 
-  PlayerDataService(NetworkManagerService& network, ResourceManagerService& resources);
+  PlayerDataService(MainConnection& connection, ResourceManagerService& resources);
 
   LocalPlayerData& Data() const { return *data_; }
   /// The game server that `Data` belongs to, and under whose name it is saved.
@@ -119,18 +123,17 @@ class PlayerDataService final : public Object, public IInitializationService, pu
   void OnArmies(dtos::inventory::Armies armies);
   void OnCampaignProgress(const dtos::inventory::CampaignProgress& progress);
   void OnClientData(dtos::account::ClientData clientData);
-  void OnNameChanged(const NetworkMessage& message);
+  void OnNameChanged(const dtos::account::NameChanged& changed);
   void OnTagsChanged();
   void OnGoingCampaignUpdated();
   void OnGoingEventUpdated();
 
   void CheckNewCampaigns(const dtos::inventory::CampaignProgress& newProgress);
   void MarkUnitsUsed(const std::vector<std::string>& unitIds);
-  /// Null deletes the entry.
-  void SendClientData(const std::string& key, const google::protobuf::Message* value);
-  void Send(NetworkMessage message);
+  void SetClientData(const std::string& key, const google::protobuf::Message& value);
+  void DeleteClientData(const std::string& key);
 
-  Ref<NetworkManagerService> network_;
+  Ref<MainConnection> networkConnection_;
   Shared<EntityLibrary> entityLibrary_;
   Shared<core::GameConfig> gameConfig_;
   Owned<LocalPlayerData> data_;

@@ -1,0 +1,62 @@
+#include "client/player/flow_steps/memory_steps.h"
+
+#include <limits>
+#include <string>
+
+#include "base/log.h"
+#include "client/platform/analytics_service.h"
+#include "client/player/campaigns/zoziz_data_key.h"
+#include "client/player/data/player_data_service.h"
+#include "engine/app/app.h"
+
+namespace game {
+namespace {
+
+constexpr float MEMORY_REPORT_CHANCE = 0.05f;
+
+ReportProperties DescribeLevel(const DataChannel& dataChannel) {
+  ReportProperties level = {{"campaign_id", "-1"}, {"campaign_level", "-1"}};
+  if (const auto zoziz = dataChannel.Get(ZOZIZ_DATA)) level["zoziz_id"] = zoziz->szozizid();
+  const Ref<PlayerDataService> player = Services::Find<PlayerDataService>();
+  if (player && player->Data().OnGoingCampaign()) {
+    level["campaign_id"] = std::to_string(player->Data().OnGoingCampaign()->id());
+    level["campaign_level"] = std::to_string(player->Data().NextZozizInOnGoingCampaign());
+  }
+  return level;
+}
+
+}  // namespace
+
+int ReportMemoryFlowBehaviour::Priority() const {
+  using Limits = std::numeric_limits<int>;
+  return settings_.behaviourorder() == Settings::FIRST ? Limits::min() : Limits::max();
+}
+
+void ReportMemoryFlowBehaviour::ReceiveInput(const std::string&, const EventData&) {
+  if (settings_.behaviourorder() != Settings::ON_DESTROY) Report();
+}
+
+void ReportMemoryFlowBehaviour::Dispose() {
+  if (settings_.behaviourorder() == Settings::ON_DESTROY) Report();
+}
+
+void ReportMemoryFlowBehaviour::Report() {
+  if (Random().Value() > MEMORY_REPORT_CHANCE) return;
+  // There is none if the client is closing before anything was reported.
+  auto* analytics = static_cast<AnalyticsService*>(Services::Get(typeid(AnalyticsService)));
+  if (!analytics) return;
+  analytics->SendMemoryReport(settings_.context(),
+                              settings_.includelevel() ? DescribeLevel(*dataChannel_) : ReportProperties());
+}
+
+void UnloadUnusedAssetsFlowBehaviour::Initialize() {
+  Log::Info("[UnloadUnusedAssetsFlowBehaviour] Unloading unused assets.");
+  unloadOperation_ = App::Current().GetAssets().UnloadUnused();
+  Log::Info("[UnloadUnusedAssetsFlowBehaviour] Unused assets unloaded.");
+}
+
+void UnloadUnusedAssetsFlowBehaviour::Update(bool) {
+  if (!unloadOperation_ || unloadOperation_->IsDone) SendEvent(DONE_EVENT, forwardEventData_);
+}
+
+}  // namespace game

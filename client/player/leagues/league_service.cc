@@ -1,0 +1,137 @@
+#include "client/player/leagues/league_service.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/log.h"
+#include "client/connection/network_connection.h"
+#include "client/content/resource_manager_service.h"
+#include "client/player/leagues/league_requests.h"
+#include "engine/app/engine_callback_service.h"
+#include "protocol/countdowns.h"
+#include "schemas/match_validation.pb.h"
+
+namespace game {
+
+LeagueService::LeagueService(NetworkConnection& connection, ResourceManagerService& resources,
+                             EngineCallbackService& callbacks)
+    : connection_(&connection) {
+  resources.LoadConfiguration<core::CampaignLibrary>()->Finished(this, [this](const auto& library) {
+    campaignLibrary_ = library;
+    UpdateCurrentArena();
+  });
+  callbacks.UpdateEvent.Subscribe<&LeagueService::CheckLeagueEnd>(this);
+  connection.Subscribe<&LeagueService::OnLeagueInfoReceived>(msgtypes::Leagues, this);
+  connection.Subscribe<&LeagueService::OnPlayerDataReceived>(msgtypes::LeaguePlayerData, this);
+  connection.Subscribe<&LeagueService::OnPlayerRatingReceived>(msgtypes::LeaguePlayerEloChanged, this);
+  connection.Subscribe<&LeagueService::OnGameValidated>(msgtypes::GameValidated, this);
+}
+
+void LeagueService::Dispose() {
+  assignLeagueRequest_.reset();
+  updateLeagueRequest_.reset();
+  claimRewardsRequest_.reset();
+  if (connection_) connection_->UnsubscribeAll(this);
+}
+
+LeagueService::Request<League> LeagueService::RegisterToLeague() {
+  if (IsAssignedToLeague()) return nullptr;
+  if (!assignLeagueRequest_) {
+    assignLeagueRequest_ = std::make_shared<AssignLeagueRequest>(*this, *connection_);
+    assignLeagueRequest_->Finished(this, [this](const auto&) { assignLeagueRequest_.reset(); });
+    assignLeagueRequest_->Load();
+  }
+  return assignLeagueRequest_;
+}
+
+LeagueService::Request<League> LeagueService::UpdateCurrentLeague() {
+  if (!IsAssignedToLeague()) return RegisterToLeague();
+  if (!updateLeagueRequest_) {
+    const auto request = std::make_shared<UpdateLeagueRequest>(*this, *connection_);
+    if (HasTableOfCurrentLeague() && TimeSinceCreation(*currentLeague_, Time().UtcNow()) <= LEAGUE_CACHE_DURATION) {
+      request->CompleteRequest(currentLeague_);
+      return request;
+    }
+    updateLeagueRequest_ = request;
+    request->Load();
+  }
+  updateLeagueRequest_->SetLeagueId(currentLeagueId_);
+  return updateLeagueRequest_;
+}
+
+LeagueService::Request<LeagueResult> LeagueService::ClaimRewardsForEndedLeague() {
+  if (claimRewardsRequest_) return claimRewardsRequest_;
+  if (!HasClaimableLeagues()) {
+    Log::Error("[LEAGUES] Unable to claim rewards when there are no rewards available.");
+    return nullptr;
+  }
+  claimRewardsRequest_ = std::make_shared<ClaimRewardsRequest>(*this, *connection_, *claimableLeagueIds_.begin());
+  claimRewardsRequest_->Finished(this, [this](const auto& result) { OnRewardsClaimed(*result); });
+  claimRewardsRequest_->Load();
+  return claimRewardsRequest_;
+}
+
+void LeagueService::OnRewardsClaimed(const LeagueResult& result) {
+  claimRewardsRequest_.reset();
+  claimableLeagueIds_.erase(result.EndedLeague->Message.id());
+  claimedLeagueIds_.insert(result.EndedLeague->Message.id());
+}
+
+void LeagueService::OnLeagueInfoReceived(const Received<dtos::league::Leagues>& leagues) {
+  if (leagues.Message.list().empty() || leagues.Message.list(0).id() != currentLeagueId_) return;
+  const bool isSameLeague = HasTableOfCurrentLeague();
+  currentLeague_ = std::make_shared<League>(League{leagues.Message.list(0), leagues.At});
+  // Taken first, so that a handler that asks for the league gets this table, and one that throws blocks nothing.
+  const auto request = std::exchange(updateLeagueRequest_, nullptr);
+  (isSameLeague ? CurrentLeagueUpdated : CurrentLeagueChanged).RaiseGuarded("the league's update");
+  if (request) request->CompleteRequest(currentLeague_);
+}
+
+void LeagueService::OnPlayerDataReceived(const dtos::league::Player& player) {
+  SetRating(player.elo(), player.arena());
+  currentLeagueId_ = player.league();
+  for (const std::string& id : player.claimableleagues()) AddClaimableLeague(id);
+  if (IsAssignedToLeague() && !HasTableOfCurrentLeague()) UpdateCurrentLeague();
+  playerDataInitialized_ = true;
+}
+
+void LeagueService::OnPlayerRatingReceived(const dtos::league::PlayerEloChanged& change) {
+  SetRating(change.elo(), change.arena());
+  lastPlayerRatingDelta_ = change.delta();
+}
+
+// The server sends no rating after a draw, but the result screens wait for one.
+void LeagueService::OnGameValidated(const dtos::validation::GameValidated& validated) {
+  if (!validated.isdraw()) return;
+  if (IsAssignedToLeague()) UpdateCurrentLeague();
+  SetRating(playerRating_, currentArenaId_);
+  lastPlayerRatingDelta_ = 0;
+}
+
+void LeagueService::SetRating(int32_t rating, int32_t arenaId) {
+  playerRating_ = rating;
+  PlayerRatingUpdated.Raise();
+  currentArenaId_ = arenaId;
+  UpdateCurrentArena();
+}
+
+void LeagueService::UpdateCurrentArena() {
+  if (!campaignLibrary_ || campaignLibrary_->pvparenas().empty()) return;
+  const auto& arenas = campaignLibrary_->pvparenas();
+  const auto found = std::ranges::find(arenas, currentArenaId_, &core::Arena::id);
+  const core::Arena* arena = found != arenas.end() ? &*found : &arenas[0];
+  if (arena == currentArena_.get()) return;
+  currentArena_ = Shared<core::Arena>(campaignLibrary_, arena);
+  CurrentArenaChanged.Raise();
+}
+
+void LeagueService::CheckLeagueEnd() {
+  if (currentLeague_ && HasEnded(*currentLeague_, Time().UtcNow())) AddClaimableLeague(currentLeague_->Message.id());
+}
+
+// A claimed league stays the current one until the player is in another.
+void LeagueService::AddClaimableLeague(const std::string& leagueId) {
+  if (!claimedLeagueIds_.contains(leagueId)) claimableLeagueIds_.insert(leagueId);
+}
+
+}  // namespace game

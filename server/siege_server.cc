@@ -5,14 +5,11 @@
 
 #include <chrono>
 #include <cstdio>
-#include <exception>
-#include <optional>
-#include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
 
-#include "base/text.h"
+#include "base/command_line.h"
 #include "server/game_server.h"
 #include "server/inventory.h"
 #include "server/network/network_server.h"
@@ -43,43 +40,33 @@ struct ProgramOptions {
   std::vector<std::pair<std::string, std::string>> Tags;
 };
 
-ProgramOptions ReadOptions(const std::vector<std::string>& arguments) {
+ProgramOptions ReadOptions(CommandLine arguments) {
   ProgramOptions options;
   NetworkOptions& network = options.Network;
-  network.ContentFolder = arguments[0];
-  network.DataFolder = arguments[1];
-  for (size_t i = 2; i < arguments.size(); ++i) {
-    const std::string& name = arguments[i];
-    const auto text = [&]() -> const std::string& {
-      if (++i == arguments.size()) throw std::invalid_argument(name + " needs a value");
-      return arguments[i];
-    };
-    const auto number = [&] {
-      const std::optional<uint16_t> parsed = ParseNumber<uint16_t>(text());
-      if (!parsed) throw std::invalid_argument(name + " needs a number from 0 to 65535");
-      return *parsed;
-    };
-    if (name == "--address") {
-      network.Address = text();
-    } else if (name == "--host") {
-      network.Server.Host = text();
-    } else if (name == "--port") {
-      network.GamePort = number();
-    } else if (name == "--relay-port") {
-      network.RelayPort = number();
-    } else if (name == "--http-port") {
-      network.HttpPort = number();
-    } else if (name == "--bot-delay") {
-      network.Server.BotDelay = std::chrono::seconds(number());
-    } else if (name == "--maintenance-in") {
-      options.MaintenanceLead = std::chrono::minutes(number());
-    } else if (name == "--tag") {
-      const std::string& player = text();
-      options.Tags.emplace_back(player, text());
-    } else if (name == "--trust-stand-ins") {
+  network.ContentFolder = arguments.Text();
+  network.DataFolder = arguments.Text();
+  while (arguments.NextOption()) {
+    if (arguments.Is("--address")) {
+      network.Address = arguments.Text();
+    } else if (arguments.Is("--host")) {
+      network.Server.Host = arguments.Text();
+    } else if (arguments.Is("--port")) {
+      network.GamePort = arguments.Number<uint16_t>();
+    } else if (arguments.Is("--relay-port")) {
+      network.RelayPort = arguments.Number<uint16_t>();
+    } else if (arguments.Is("--http-port")) {
+      network.HttpPort = arguments.Number<uint16_t>();
+    } else if (arguments.Is("--bot-delay")) {
+      network.Server.BotDelay = std::chrono::seconds(arguments.Number<uint16_t>());
+    } else if (arguments.Is("--maintenance-in")) {
+      options.MaintenanceLead = std::chrono::minutes(arguments.Number<uint16_t>());
+    } else if (arguments.Is("--tag")) {
+      const std::string player = arguments.Text();
+      options.Tags.emplace_back(player, arguments.Text());
+    } else if (arguments.Is("--trust-stand-ins")) {
       network.Server.TrustStandInIdentities = true;
     } else {
-      throw std::invalid_argument("There is no option " + name + "; see --help");
+      arguments.RefuseOption();
     }
   }
   return options;
@@ -121,16 +108,6 @@ void Serve(const ProgramOptions& options) {
 }  // namespace game::server
 
 int main(int argc, char** argv) {
-  try {
-    const std::vector<std::string> arguments(argv + 1, argv + argc);
-    if (arguments.size() < 2 || arguments.back() == "--help") {
-      fmt::print("{}", game::server::HELP);
-      return !arguments.empty() && arguments.back() == "--help" ? 0 : 2;
-    }
-    game::server::Serve(game::server::ReadOptions(arguments));
-    return 0;
-  } catch (const std::exception& error) {
-    fmt::print(stderr, "{}\n", error.what());
-    return 1;
-  }
+  using namespace game::server;
+  return game::RunProgram(argc, argv, HELP, [](game::CommandLine arguments) { Serve(ReadOptions(arguments)); });
 }

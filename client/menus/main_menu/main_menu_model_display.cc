@@ -1,0 +1,75 @@
+#include "client/menus/main_menu/main_menu_model_display.h"
+
+#include "base/log.h"
+#include "client/content/resource_manager_service.h"
+#include "client/player/data/player_data_service.h"
+#include "engine/assets/codecs.h"
+#include "engine/core/guard.h"
+#include "engine/graphics/camera.h"
+#include "engine/scene/instantiate.h"
+#include "engine/scene/transform.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_library.h"
+
+namespace game {
+
+const Entity* MainMenuModelDisplay::FindChosenUnit(const EntityLibrary& library) {
+  if (const std::shared_ptr<PlayerArmy> army = Services::Get<PlayerDataService>().ActiveArmy()) {
+    for (const std::string& id : army->Units()) {
+      const Entity* unit = library.Get(id);
+      if (unit && IsHero(unit)) return unit;
+    }
+  }
+  return library.Get(DEFAULT_CHOSEN_ENTITY);
+}
+
+void MainMenuModelDisplay::Describe(Fields& fields) {
+  fields.Add("portraitType", portraitType_);
+  fields.Add("modelTemplate", modelTemplate_);
+  fields.Add("modelCamera", modelCamera_);
+}
+
+void MainMenuModelDisplay::OnStart() {
+  if (portraitType_ == PortraitType::SpecificModelTemplate) return DisplayModel();
+  Services::Get<ResourceManagerService>().LoadBlueprints()->Finished(
+      this, [this](const auto& library) { SetupModel(GetGachaModel(FindChosenUnit(*library))); });
+}
+
+void MainMenuModelDisplay::SetupModel(const std::string& modelId, Vector3 cameraPosition, Vector3 cameraRotation,
+                                      float cameraFov) {
+  loading_.Stop();
+  if (modelId.empty() || modelId == loadedModelId_) return;
+  if (cameraPosition != Vector3(0)) modelCamera_->GetTransform().SetPosition(cameraPosition);
+  if (cameraRotation != Vector3(0)) modelCamera_->GetTransform().SetEulerAngles(cameraRotation);
+  if (cameraFov > 0) modelCamera_->SetFieldOfView(cameraFov);
+  loading_ = Start(LoadModel(modelId));
+}
+
+Routine MainMenuModelDisplay::LoadModel(std::string modelId) {
+  ResourceManagerService::Request<Ref<SceneObject>> request;
+  Guard(this, "LoadModel", [&] { request = Services::Get<ResourceManagerService>().LoadAsset<SceneObject>(modelId); });
+  while (request && !request->IsFinished()) co_await NextFrame();
+  if (request) {
+    modelTemplate_ = request->GetAsset();
+    loadedModelId_ = modelId;
+    DisplayModel();
+  }
+  Loaded.Raise();
+}
+
+void MainMenuModelDisplay::DisplayModel() {
+  Clear();
+  if (!modelTemplate_) return Log::Warning("[MainMenuModelDisplay] trying to show empty model!");
+  model_ = Instantiate(*modelTemplate_, &Owner());
+  Transform& placement = model_->GetTransform();
+  placement.SetLocalPosition(Vector3(0));
+  placement.SetLocalEulerAngles(Vector3(0));
+  placement.SetLocalScale(Vector3(1));
+}
+
+void MainMenuModelDisplay::Clear() {
+  if (model_) model_->Destroy();
+  model_ = nullptr;
+}
+
+}  // namespace game

@@ -6,6 +6,7 @@
 
 #include "client/flow/flow_behaviours.h"
 #include "client/flow/flow_layer.h"
+#include "client/platform/analytics.h"
 #include "engine/app/services.h"
 
 namespace game {
@@ -36,6 +37,11 @@ std::vector<std::string> BehaviouredFlowNode::AdditiveNodeIds() const {
 }
 
 void BehaviouredFlowNode::Activate(const std::string& input, const EventData& eventData) {
+  if (!IsAdditiveNode()) {
+    Analytics::SetKeyValue("FlowNode", Name());
+    Analytics::Log("[BehaviouredFlowNode] CurrentNode - " + Name());
+    Analytics::ViewContent(Name());
+  }
   for (size_t i = 0; i < behaviours_.size(); ++i) {
     FlowBehaviour& behaviour = *behaviours_[i];
     // Counted before the call, because a behaviour may activate its own node again.

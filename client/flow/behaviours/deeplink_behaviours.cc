@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "base/log.h"
+#include "client/platform/notifications/notification_service.h"
 #include "engine/app/app.h"
 
 namespace game {
@@ -16,7 +17,8 @@ struct DeeplinkBlockers {
 }  // namespace
 
 void DeeplinkFlowBehaviour::Initialize() {
-  // SUBSCRIBE
+  Services::Get<NotificationService>()
+      .DeeplinkNotificationReceived.Subscribe<&DeeplinkFlowBehaviour::OnDeeplinkNotificationReceived>(this);
 }
 
 void DeeplinkFlowBehaviour::OnDeeplinkNotificationReceived(const std::string& deeplink) {

@@ -15,7 +15,7 @@ namespace game {
 
 const Entity* MainMenuModelDisplay::FindChosenUnit(const EntityLibrary& library) {
   if (const std::shared_ptr<PlayerArmy> army = Services::Get<PlayerDataService>().ActiveArmy()) {
-    for (const std::string& id : army->Units()) {
+    for (const std::string& id : army->UnitIds()) {
       const Entity* unit = library.Get(id);
       if (unit && IsHero(unit)) return unit;
     }

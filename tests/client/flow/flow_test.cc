@@ -3,6 +3,7 @@
 #include "client/flow/behavioured_flow_node.h"
 #include "client/flow/behaviours/deeplink_behaviours.h"
 #include "client/flow/behaviours/layer_behaviours.h"
+#include "client/platform/notifications/notification_service.h"
 #include "engine/autoplay/scripted_player.h"
 #include "engine/device/phone_stand_ins.h"
 #include "tests/client/client_app.h"
@@ -245,6 +246,26 @@ awake:
   EXPECT_EQ(layer_->History().back(), "Paused");
   EXPECT_FALSE(system.WantsToStayAwake());
   app_->SetPaused(false);
+}
+
+TEST_F(FlowTest, FollowsADeepLinkUnlessItIsBlocked) {
+  Start(R"(
+test:
+  Start: {do: [DeeplinkFlowBehaviour], on: {Main-Start: Battle, Deeplink-Reroute: Router, Leave: Router}}
+  Battle: {do: [DeeplinkBlockFlowBehaviour]}
+  Router: {do: [DeeplinkRoutingFlowBehaviour], on: {Default: Menu, Deeplink-Arena: Arena}}
+  Menu: {}
+  Arena: {}
+)");
+  const auto open = [&](const std::string& deeplink) {
+    Services::Get<NotificationService>().DeeplinkNotificationReceived.Raise(deeplink);
+    return layer_->History().back();
+  };
+  EXPECT_EQ(open("Deeplink-Arena"), "Battle");
+  Send("Leave");
+  EXPECT_EQ(layer_->History().back(), "Menu");
+  EXPECT_EQ(open("Deeplink-Arena"), "Arena");
+  EXPECT_EQ(open("deeplink-arena"), "Menu");
 }
 
 TEST(DataChannelTest, ReadsOnlyTheTypeThatWasStored) {

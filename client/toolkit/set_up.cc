@@ -1,6 +1,7 @@
 #include "client/toolkit/set_up.h"
 
 #include "client/flow/registries.h"
+#include "client/toolkit/displays/class_list.h"
 #include "client/toolkit/effects/class_list.h"
 #include "client/toolkit/resources/resource_image_display.h"
 #include "client/toolkit/text/class_list.h"
@@ -9,6 +10,7 @@ namespace game {
 
 void SetUpToolkit([[maybe_unused]] const Registries& registries) {
   RegisterToolkitEffectClasses(registries.Classes);
+  RegisterDisplayClasses(registries.Classes);
   RegisterTextWidgets(registries.Classes);
   registries.Classes.Register<ResourceImageDisplay>("ResourceImageDisplay");
 }

@@ -1,0 +1,177 @@
+#include "schemas/match_validation.pb.h"
+#include "tests/client/player/offline_player.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class LeagueServiceTest : public OfflinePlayerTest {
+ protected:
+  void SetUp() override {
+    Leagues().PlayerRatingUpdated.Subscribe(&app_, [this] { heard_ += "rating "; });
+    Leagues().CurrentArenaChanged.Subscribe(&app_, [this] { heard_ += "arena "; });
+    Leagues().CurrentLeagueChanged.Subscribe(&app_, [this] { heard_ += "league "; });
+    Leagues().CurrentLeagueUpdated.Subscribe(&app_, [this] { heard_ += "table "; });
+  }
+
+  static LeagueService& Leagues() { return Services::Get<LeagueService>(); }
+  static void PushStanding(const std::string& yaml) { Push<dtos::league::Player>(msgtypes::LeaguePlayerData, yaml); }
+  static void PushTable(const std::string& id) {
+    Push<dtos::league::Leagues>(msgtypes::Leagues, "list: {secondsUntilEnd: 100, id: " + id + "}");
+  }
+  static void PushConfirmation(const std::string& keyTypes) {
+    Push<dtos::league::LeagueRewardClaimValidated>(msgtypes::LeagueRewardClaimValidated,
+                                                   "{SC: 9, HC: 2, rewardKeyTypeIDs: [" + keyTypes + "]}");
+  }
+  static void PushKey(const std::string& id) {
+    Push<dtos::inventory::GachaReward>(msgtypes::GachaReward, "keyId: " + id);
+  }
+  /// Lets the league "old" end, and claims its reward.
+  LeagueService::Request<LeagueResult> StartClaim() {
+    LoadGameData();
+    PushStanding("league: old");
+    PushTable("old");
+    app_.Frames(1, 99);
+    EXPECT_FALSE(Leagues().HasClaimableLeagues());
+    app_.Frames(1, 1);
+    PushKey("silver");  // left over from something else
+    TakeSent();
+    const auto claim = Leagues().ClaimRewardsForEndedLeague();
+    PushTable("other");
+    EXPECT_THAT(TakeSent(), ElementsAre("LeagueQuery leagueID: old"));
+    PushTable("old");
+    EXPECT_THAT(TakeSent(), ElementsAre("LeagueClaimReward leagueID: old"));
+    EXPECT_EQ(Leagues().ClaimRewardsForEndedLeague(), claim);
+    return claim;
+  }
+  std::string TakeHeard() { return std::exchange(heard_, ""); }
+
+  std::string heard_;
+};
+
+TEST_F(LeagueServiceTest, FollowsRatingAndArena) {
+  PushStanding("{elo: 600, arena: 2}");
+  EXPECT_FALSE(Leagues().IsInitialized());
+  LoadGameData();
+  EXPECT_TRUE(Leagues().IsInitialized());
+  EXPECT_EQ(TakeHeard(), "rating arena ");
+  EXPECT_EQ(Leagues().CurrentArena()->id(), 2);
+
+  Push<dtos::league::PlayerEloChanged>(msgtypes::LeaguePlayerEloChanged, "{elo: 570, delta: -30, arena: 2}");
+  Push<dtos::validation::GameValidated>(msgtypes::GameValidated);
+  EXPECT_EQ(TakeHeard(), "rating ");
+  EXPECT_EQ(Leagues().LastPlayerRatingDelta(), -30);
+
+  Push<dtos::validation::GameValidated>(msgtypes::GameValidated, "isDraw: true");
+  EXPECT_EQ(TakeHeard(), "rating ");
+  EXPECT_EQ(Leagues().PlayerRating(), 570);
+  EXPECT_EQ(Leagues().LastPlayerRatingDelta(), 0);
+
+  PushStanding("arena: 99");
+  EXPECT_EQ(Leagues().CurrentArena()->id(), 1);
+  EXPECT_THAT(TakeSent(), IsEmpty());
+}
+
+TEST_F(LeagueServiceTest, RegistersOnceAndFetchesTheTableOnlyWhenItIsOld) {
+  const auto assign = Leagues().UpdateCurrentLeague();
+  EXPECT_EQ(Leagues().RegisterToLeague(), assign);
+  PushStanding("{}");
+  PushStanding("league: a");
+  PushTable("other");
+  EXPECT_FALSE(assign->IsFinished());
+  PushTable("a");
+  EXPECT_EQ(assign->GetAsset()->Message.id(), "a");
+  EXPECT_EQ(Leagues().RegisterToLeague(), nullptr);
+  EXPECT_THAT(TakeSent(), ElementsAre("LeagueAssign ", "LeagueQuery leagueID: a"));
+
+  app_.Frames(1, 30);
+  EXPECT_EQ(Leagues().UpdateCurrentLeague()->GetAsset(), assign->GetAsset());
+  app_.Frames(1, 0.1);
+  const auto update = Leagues().UpdateCurrentLeague();
+  EXPECT_EQ(Leagues().UpdateCurrentLeague(), update);
+  EXPECT_THAT(TakeSent(), ElementsAre("LeagueQuery leagueID: a"));
+  PushTable("a");
+  EXPECT_EQ(update->GetAsset(), Leagues().CurrentLeague());
+  EXPECT_EQ(TakeHeard(), "rating rating league table ");
+}
+
+TEST_F(LeagueServiceTest, APendingUpdateFollowsThePlayerToAnotherLeague) {
+  PushStanding("league: a");
+  const auto update = Leagues().UpdateCurrentLeague();
+  PushStanding("league: b");
+  EXPECT_THAT(TakeSent(), ElementsAre("LeagueQuery leagueID: a", "LeagueQuery leagueID: b"));
+  PushTable("a");
+  PushTable("b");
+  EXPECT_EQ(update->GetAsset()->Message.id(), "b");
+}
+
+TEST_F(LeagueServiceTest, AClaimWaitsForItsKeysAndTheNextLeagueInAnyOrder) {
+  const std::function<void()> answers[] = {
+      [] { PushConfirmation("Alpha, Beta, Alpha"); },
+      [] { PushKey("bronze"); },
+      [] { PushKey("bronze"); },
+      [] { PushKey("silver"); },
+      [] { PushStanding("league: next"); },
+  };
+  LoadGameData();
+  std::array order = {0, 1, 2, 3, 4};
+  int round = 0;
+  do {
+    const std::string ended = fmt::format("ended{}", ++round);
+    PushStanding("{league: between, claimableLeagues: " + ended + "}");
+    PushTable("between");
+    const auto claim = Leagues().ClaimRewardsForEndedLeague();
+    PushTable(ended);
+    for (const int answer : order) {
+      ASSERT_FALSE(claim->IsFinished()) << testing::PrintToString(order);
+      answers[answer]();
+      if (answer != 4) continue;
+      ASSERT_FALSE(claim->IsFinished());
+      PushTable("next");
+    }
+    ASSERT_TRUE(claim->IsFinished()) << testing::PrintToString(order);
+    EXPECT_EQ(claim->GetAsset()->EndedLeague->Message.id(), ended);
+    EXPECT_EQ(claim->GetAsset()->EarnedKeyContents.size(), 3u);
+  } while (std::next_permutation(order.begin(), order.end()));
+}
+
+TEST_F(LeagueServiceTest, AClaimedLeagueIsNotClaimedAgainIfNoOtherFollows) {
+  const auto claim = StartClaim();
+  PushConfirmation("");
+  PushStanding("{}");
+  EXPECT_EQ(claim->GetAsset()->EarnedSoftCurrency, 9);
+  EXPECT_EQ(claim->GetAsset()->EarnedHardCurrency, 2);
+  EXPECT_THAT(claim->GetAsset()->EarnedKeyContents, IsEmpty());
+  app_.Frames(2);
+  EXPECT_EQ(Leagues().ClaimRewardsForEndedLeague(), nullptr);
+  EXPECT_THAT(app_.TakeErrors(), ElementsAre(HasSubstr("no rewards available")));
+}
+
+TEST_F(LeagueServiceTest, AClaimSurvivesWhatAReconnectRepeats) {
+  const auto claim = StartClaim();
+  PushStanding("claimableLeagues: old");
+  for (int i = 0; i < 2; ++i) {
+    PushConfirmation("Alpha, Alpha");
+    PushKey("bronze");
+  }
+  PushKey("bronze");
+  EXPECT_FALSE(claim->IsFinished());
+  PushStanding("{}");
+  EXPECT_EQ(claim->GetAsset()->EarnedKeyContents.size(), 2u);
+}
+
+TEST_F(LeagueServiceTest, KeysOfANewerGameDoNotBlockAClaim) {
+  const auto claim = StartClaim();
+  PushStanding("{}");
+  PushConfirmation("Beta, Zeta, Alpha");
+  EXPECT_THAT(app_.TakeErrors(), ElementsAre(HasSubstr("Unable to parse awareded key types")));
+  EXPECT_FALSE(claim->IsFinished());
+  PushKey("unknown");
+  EXPECT_TRUE(claim->IsFinished());
+}
+
+}  // namespace
+}  // namespace game

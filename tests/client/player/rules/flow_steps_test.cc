@@ -46,7 +46,8 @@ test:
 }
 
 TEST_F(PlayerFlowStepsTest, GoesOnWhenUnusedAssetsAreGone) {
-  const Ref<SceneObject> kept = app_->GetAssets().Load<SceneObject>("unused.yaml");
+  const auto load = [this] { return app_->GetAssets().Load<SceneObject>("unused.yaml"); };
+  load()->SetActive(false);  // shows whether it is read again
   FlowLayer& layer = app_.StartFlow(R"(
 test:
   Start: {on: {Main-Start: Unload}}
@@ -56,7 +57,7 @@ test:
   EXPECT_EQ(layer.History().back(), "Unload");
   app_.Frames(2);
   EXPECT_EQ(layer.History().back(), "Next");
-  EXPECT_TRUE(kept);
+  EXPECT_TRUE(load()->IsActiveSelf());
 }
 
 TEST_F(PlayerFlowStepsTest, ReportsMemoryOneTimeInTwenty) {

@@ -69,7 +69,7 @@ TEST_F(UnitLookupsTest, LevelRankAndPriceFollowThePlayersUnit) {
   PushUnits("{id: knight, level: 3}");
   EXPECT_EQ(describe(), "3 2 false 1 0");
 
-  const std::unique_ptr<Entity> opponent = knight->Copy();
+  const std::unique_ptr<Entity> opponent = knight->Clone("knight");
   SetRuntimeLevel(opponent.get(), 2);
   EXPECT_EQ(GetLevel(opponent.get()), 2);
 }

@@ -46,6 +46,8 @@ client::LocalPlayerData LoadPlayerData(std::string_view server) {
   std::optional<client::LocalPlayerData> data = LoadDataSet(device.Settings(), key);
   if (!data) data.emplace().set_playerid(std::string(DEFAULT_PLAYER_ID));
   if (data->authtoken().empty()) data->set_authtoken(device.Credentials().Get(key));
+  // If the token was lost, the login must look for the game of the platform account again: that is the way back to it.
+  if (data->authtoken().empty()) data->clear_nativeaccountid();
   return *data;
 }
 

@@ -47,7 +47,7 @@ test:
 
 TEST_F(PlayerFlowStepsTest, GoesOnWhenUnusedAssetsAreGone) {
   const auto load = [this] { return app_->GetAssets().Load<SceneObject>("unused.yaml"); };
-  load()->SetActive(false);  // shows whether it is read again
+  load()->SetLayer(1);  // a mark that a fresh load lacks
   FlowLayer& layer = app_.StartFlow(R"(
 test:
   Start: {on: {Main-Start: Unload}}
@@ -57,7 +57,7 @@ test:
   EXPECT_EQ(layer.History().back(), "Unload");
   app_.Frames(2);
   EXPECT_EQ(layer.History().back(), "Next");
-  EXPECT_TRUE(load()->IsActiveSelf());
+  EXPECT_NE(load()->Layer(), 1);
 }
 
 TEST_F(PlayerFlowStepsTest, ReportsMemoryOneTimeInTwenty) {

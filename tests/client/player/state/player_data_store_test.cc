@@ -45,6 +45,15 @@ TEST_F(PlayerDataStoreTest, MovesATokenOutOfAnOldDocument) {
   EXPECT_EQ(Load("a"), "ann secret");
 }
 
+TEST_F(PlayerDataStoreTest, WithoutItsTokenAnAccountIsNoLongerLinked) {
+  client::LocalPlayerData linked = MakeAccount("ann", "secret");
+  linked.set_nativeaccountid("platform");
+  SavePlayerData("a", linked);
+  EXPECT_EQ(LoadPlayerData("a").nativeaccountid(), "platform");
+  app_->GetDevice().Credentials().Delete("LocalPlayerData-a");
+  EXPECT_EQ(LoadPlayerData("a").nativeaccountid(), "");
+}
+
 TEST_F(PlayerDataStoreTest, ADamagedDocumentIsSetAsideAndCostsNoToken) {
   for (const char* document : {R"({"playerID":"an)", R"({"fromANewerClient":1})", R"({"AuthToken":"secret" ?})"}) {
     SavePlayerData("a", MakeAccount("ann", "secret"));

@@ -2,9 +2,13 @@
 
 #include "client/flow/registries.h"
 #include "client/toolkit/displays/class_list.h"
+#include "client/toolkit/buttons/class_list.h"
 #include "client/toolkit/effects/class_list.h"
+#include "client/toolkit/popups/class_list.h"
+#include "client/toolkit/profabs/class_list.h"
 #include "client/toolkit/resources/resource_image_display.h"
 #include "client/toolkit/text/class_list.h"
+#include "client/toolkit/tooltips/class_list.h"
 
 namespace game {
 
@@ -12,6 +16,10 @@ void SetUpToolkit([[maybe_unused]] const Registries& registries) {
   RegisterToolkitEffectClasses(registries.Classes);
   RegisterDisplayClasses(registries.Classes);
   RegisterTextWidgets(registries.Classes);
+  RegisterProfabClasses(registries.Classes);
+  RegisterPopupClasses(registries.Classes);
+  RegisterTooltipClasses(registries.Classes);
+  RegisterButtonClasses(registries.Classes);
   registries.Classes.Register<ResourceImageDisplay>("ResourceImageDisplay");
 }
 

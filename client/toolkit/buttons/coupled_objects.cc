@@ -1,0 +1,39 @@
+#include "client/toolkit/buttons/coupled_objects.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/assets/codecs.h"
+#include "engine/widgets/slider.h"
+
+namespace game {
+
+void ToggleSetActive::Describe(Fields& fields) {
+  fields.Add("coupledObject", coupledObject_);
+  fields.Add("invert", invert_);
+}
+
+void ToggleSetActive::SetCoupledActive(bool isActive) {
+  if (coupledObject_) coupledObject_->SetActive(isActive);
+}
+
+void HideObjectsOnMaxSliderValue::Describe(Fields& fields) { fields.Add("objectsToHide", objectsToHide_); }
+
+void HideObjectsOnMaxSliderValue::OnStart() {
+  slider_ = GetComponentInChildren<Slider>();
+  if (!slider_) return;
+  slider_->ValueChanged.Subscribe<&HideObjectsOnMaxSliderValue::OnValueChanged>(this);
+  OnValueChanged(slider_->Value());
+}
+
+void HideObjectsOnMaxSliderValue::OnValueChanged(float value) {
+  const float max = slider_->Max();
+  const float tolerance = std::max(1e-6f * std::max(std::abs(value), std::abs(max)), std::numeric_limits<float>::min());
+  const bool isAtMax = std::abs(value - max) < tolerance;
+  for (const Ref<SceneObject>& object : objectsToHide_) {
+    if (object) object->SetActive(!isAtMax);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#include "client/toolkit/profabs/text_overrides.h"
+
+#include "base/log.h"
+#include "client/toolkit/profabs/profab_holder.h"
+#include "client/toolkit/profabs/text_settings.h"
+#include "engine/assets/codecs.h"
+
+namespace game {
+
+void TextProfabSettingOverrideFromData::Describe(Fields& fields) {
+  fields.Add("dataKey", dataKey_);
+  fields.Add("profabSettingID", ProfabSettingID);
+}
+
+void TextProfabSettingOverrideFromData::Apply(const DataChannel& data) {
+  const Ref<ProfabHolder> holder = GetComponent<ProfabHolder>();
+  if (!data.Has(dataKey_) || !holder) return;
+  const Ref<TextProfabSetting> setting = holder->Get<TextProfabSetting>(ProfabSettingID);
+  if (!setting) {
+    return Log::Error(
+        "[TextProfabSettingOverrideFromData] ProfabHolder ({0}) does not contain a 'TextProfabSetting' setting!",
+        Owner().Name());
+  }
+  setting->SetText(data.Get(DataKey<std::string>{dataKey_}), false);
+}
+
+void UpdateProfabTextOverride::Describe(Fields& fields) {
+  fields.Add("profabHolder", profabHolder_);
+  fields.Add("textOverrideId", textOverrideId_);
+  fields.Add("textValue", textValue_);
+}
+
+void UpdateProfabTextOverride::Execute() {
+  if (!profabHolder_) return;
+  if (const Ref<TextProfabSetting> setting = profabHolder_->Get<TextProfabSetting>(textOverrideId_)) {
+    setting->SetText(textValue_.Key, false);
+  }
+}
+
+}  // namespace game

@@ -25,6 +25,23 @@ core::SFixed ReadFixed(const YamlNode& node) {
   return ToStored(Fixed(number));
 }
 
+bool IsVector(const Descriptor* type) {
+  return type == core::SFixed2::descriptor() || type == core::SFixed3::descriptor();
+}
+
+/// The elements of a list, with those of its inner lists in their place.
+std::vector<const YamlNode*> GetElements(const YamlNode& list, const FieldDescriptor* field) {
+  std::vector<const YamlNode*> elements;
+  for (const YamlNode& child : list.Children) {
+    if (child.IsList() && !IsVector(field->message_type())) {
+      for (const YamlNode& inner : child.Children) elements.push_back(&inner);
+    } else {
+      elements.push_back(&child);
+    }
+  }
+  return elements;
+}
+
 /// The fields of the message are the coordinates.
 void ReadVector(const YamlNode& node, Message* vector) {
   const Descriptor* type = vector->GetDescriptor();
@@ -82,7 +99,7 @@ class MessageReader {
     const Descriptor* type = message->GetDescriptor();
     if (type == core::SFixed::descriptor()) {
       message->CopyFrom(ReadFixed(node));
-    } else if (type == core::SFixed2::descriptor() || type == core::SFixed3::descriptor()) {
+    } else if (IsVector(type)) {
       ReadVector(node, message);
     } else if (type == Any::descriptor()) {
       if (!node.IsMap() || node.Children.size() != 1) node.FailExpecting("one name with its fields");
@@ -121,7 +138,9 @@ class MessageReader {
         (this->*readEntry)(entry, reflection->AddMessage(message, field), entryPlace);
       }
     } else if (node.IsList()) {
-      for (const YamlNode& element : node.Children) ReadValue(element, field, message, beginElement(element));
+      for (const YamlNode* element : GetElements(node, field)) {
+        ReadValue(*element, field, message, beginElement(*element));
+      }
     } else {
       ReadValue(node, field, message, beginElement(node));
     }

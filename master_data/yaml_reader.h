@@ -6,6 +6,7 @@
 //     sValue: {StunnedComponent: {}}   an `Any`, by the full name of its type; "game.core." may be left out
 //     sComponents: {A: {}, B: {}}      a list of `Any`
 //     links: {forum: x, wiki: y}       a map
+//     entityData: [*walls, {uID: a}]   a list inside a list stands for its elements, so that lists can be shared
 //     salt: c2FsdA==                   bytes, in base64
 //
 // The values are added to what the message holds already. A mistake throws a `SourceError` with the file and the line.

@@ -48,6 +48,12 @@ zozizBehaviours:
             R"("sValue":{"@type":"type.googleapis.com/game.core.StunnedComponent","hide":true}}]}})");
 }
 
+TEST(YamlReaderTest, PutsTheElementsOfAnInnerListInItsPlace) {
+  EXPECT_EQ(Read<core::Zoziz>("entityData: [&walls [{uID: a}, {uID: b}], {uID: c}, *walls]"),
+            Read<core::Zoziz>("entityData: [{uID: a}, {uID: b}, {uID: c}, {uID: a}, {uID: b}]"));
+  EXPECT_THAT(Read<core::Zoziz>("entityData: [[[{uID: a}]]]"), testing::HasSubstr("expected the fields of Entity"));
+}
+
 TEST(YamlReaderTest, ReadsAnyMessage) {
   using namespace google::protobuf;
   EXPECT_EQ(Read<Int64Value>("value: -9007199254740993"), R"("-9007199254740993")");

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "protocol/armies.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game::server {
@@ -46,6 +45,28 @@ void AddCurrency(Account& account, int32_t soft, int32_t hard) {
   dtos::inventory::WalletBalance* wallet = account.mutable_wallet();
   wallet->set_soft_currency(AddClamped(wallet->soft_currency(), soft));
   wallet->set_hard_currency(AddClamped(wallet->hard_currency(), hard));
+}
+
+void ApplyUpgrade(Account& account, dtos::inventory::Unit& unit, const UnitUpgrade& upgrade) {
+  if (upgrade.RankUp) {
+    dtos::inventory::Unit* catalyst = FindUnit(account, upgrade.RankUp->scatalysttype());
+    catalyst->set_xp(catalyst->xp() - upgrade.RankUp->scatalystcount());
+  }
+  unit.set_xp(unit.xp() - upgrade.Xp);
+  unit.set_level(unit.level() + 1);
+  AddCurrency(account, -upgrade.SoftCurrency, 0);
+}
+
+void GiveStartingUnits(Account& account, const BattleData& data) {
+  const core::NewAccountSettings& start = data.Data().economy.newaccount();
+  AddCurrency(account, start.softcurrency(), start.hardcurrency());
+  *account.mutable_armies() = start.armies();
+  for (const dtos::inventory::Army& army : start.armies()) {
+    for (const dtos::inventory::ArmySlot& slot : army.slots()) {
+      const Entity* unit = data.Blueprints().Get(slot.unitid());
+      if (unit && !FindUnit(account, slot.unitid())) AddCopies(account, *unit, 1);
+    }
+  }
 }
 
 std::vector<core::PlayableArmy> GetPlayableArmies(const Account& account, bool onlyComplete) {

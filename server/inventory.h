@@ -5,6 +5,9 @@
 #include <string_view>
 #include <vector>
 
+#include "master_data/battle.h"
+#include "master_data/unit_upgrades.h"
+#include "protocol/armies.h"
 #include "schemas/players.pb.h"
 #include "schemas/server/account.pb.h"
 #include "server/request.h"
@@ -25,6 +28,23 @@ dtos::inventory::Unit* FindUnit(Account& account, std::string_view id);
 void AddCopies(Account& account, const Entity& unit, int32_t count);
 /// Balances stop at the largest number.
 void AddCurrency(Account& account, int32_t soft, int32_t hard);
+
+/// Raises the level of one of the account's units, and takes the price. The player must have all that it takes.
+void ApplyUpgrade(Account& account, dtos::inventory::Unit& unit, const UnitUpgrade& upgrade);
+/// Gives a new account its currency, its armies, and one copy of each unit in them.
+void GiveStartingUnits(Account& account, const BattleData& data);
+
+class OwnedUnits final : public IUnitDirectory {
+ public:
+  OwnedUnits(const Account& account, const BattleData& data) : account_(account), data_(data) {}
+
+  const Entity* GetBlueprint(const std::string& id) const override { return data_.Blueprints().Get(id); }
+  bool IsOwned(const std::string& id) const override { return FindUnit(account_, id) != nullptr; }
+
+ private:
+  const Account& account_;
+  const BattleData& data_;
+};
 
 /// The armies that the player can bring into a match, at their units' levels. `onlyComplete` leaves out those with an
 /// empty slot.

@@ -12,33 +12,9 @@ namespace {
 
 constexpr size_t MAX_ARMY_NAME_BYTES = 64;
 
-class OwnedUnits final : public IUnitDirectory {
- public:
-  OwnedUnits(const Account& account, const BattleData& data) : account_(account), data_(data) {}
-
-  const Entity* GetBlueprint(const std::string& id) const override { return data_.Blueprints().Get(id); }
-  bool IsOwned(const std::string& id) const override { return FindUnit(account_, id) != nullptr; }
-
- private:
-  const Account& account_;
-  const BattleData& data_;
-};
-
 bool FollowsRules(const dtos::inventory::Army& army, const Account& account, const BattleData& data) {
   const OwnedUnits owned(account, data);
   return Army(army, &owned).FollowsRules();
-}
-
-void GiveStartingUnits(Account& account, const BattleData& data) {
-  const core::NewAccountSettings& start = data.Data().economy.newaccount();
-  AddCurrency(account, start.softcurrency(), start.hardcurrency());
-  *account.mutable_armies() = start.armies();
-  for (const dtos::inventory::Army& army : start.armies()) {
-    for (const dtos::inventory::ArmySlot& slot : army.slots()) {
-      const Entity* unit = data.Blueprints().Get(slot.unitid());
-      if (unit && !FindUnit(account, slot.unitid())) AddCopies(account, *unit, 1);
-    }
-  }
 }
 
 void CheckStartingArmies(const BattleData& data) {
@@ -82,13 +58,10 @@ void Upgrade(Request& request, const std::string& unitId, bool isRankUp) {
   Require(unit->xp() >= upgrade->Xp, "The unit lacks experience");
   Require(account.wallet().soft_currency() >= upgrade->SoftCurrency, "The player lacks soft currency");
   if (upgrade->RankUp) {
-    dtos::inventory::Unit* catalyst = FindUnit(account, upgrade->RankUp->scatalysttype());
+    const dtos::inventory::Unit* catalyst = FindUnit(account, upgrade->RankUp->scatalysttype());
     Require(catalyst && catalyst->xp() >= upgrade->RankUp->scatalystcount(), "The player lacks catalysts");
-    catalyst->set_xp(catalyst->xp() - upgrade->RankUp->scatalystcount());
   }
-  unit->set_xp(unit->xp() - upgrade->Xp);
-  unit->set_level(unit->level() + 1);
-  AddCurrency(account, -upgrade->SoftCurrency, 0);
+  ApplyUpgrade(account, *unit, *upgrade);
   // The units end the client's wait, so they come last.
   AnswerWallet(request);
   AnswerUnits(request);

@@ -1,11 +1,17 @@
 #include "tools/content.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <iterator>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "base/files.h"
 #include "master_data/game_data.h"
+#include "schemas/client/tutorial.pb.h"
+#include "simulation/sieges/zoziz.h"
 
 namespace game {
 namespace {
@@ -35,6 +41,21 @@ std::vector<fs::path> ListStrayFiles(const fs::path& sources, const Documents& d
   return files;
 }
 
+std::vector<DataFinding> CheckTips(const client::TutorialData& tutorial, const core::ZozizLibrary& maps) {
+  DataCheck check("tutorial");
+  const auto checkList = [&](std::string_view field, const auto& tips) {
+    for (int i = 0; i < tips.size(); ++i) {
+      check.SetEntry("'" + tips[i].id() + "'", fmt::format("tutorial.{}[{}]", field, i));
+      for (const std::string& map : tips[i].szozizids()) {
+        check.Advise(GetZoziz(maps, map), "sZozizIds", fmt::format("names '{}', which isn't there", map));
+      }
+    }
+  };
+  checkList("ingameTips", tutorial.ingametips());
+  checkList("inspectionPhaseTips", tutorial.inspectionphasetips());
+  return check.Findings();
+}
+
 void WriteDepfile(const fs::path& output, const Documents& documents) {
   std::string rule = "documents.d:";
   for (const Document& document : documents) rule += " " + document.FileName();
@@ -45,7 +66,9 @@ void WriteDepfile(const fs::path& output, const Documents& documents) {
 
 bool BuildContent(const fs::path& sources, const fs::path& output, std::ostream& report) {
   GameData data;
-  const Documents documents = data.AllDocuments();  // append those of other libraries here
+  client::TutorialData tutorial;
+  Documents documents = data.AllDocuments();
+  documents.push_back({"tutorial", &tutorial});
 
   bool hasErrors = false;
   for (const fs::path& file : ListStrayFiles(sources, documents)) {
@@ -53,7 +76,9 @@ bool BuildContent(const fs::path& sources, const fs::path& output, std::ostream&
     hasErrors = true;
   }
   const SourceLines lines = ReadSources(sources, documents);
-  for (const DataFinding& finding : CheckGameData(data)) {
+  std::vector<DataFinding> findings = CheckGameData(data);
+  std::ranges::move(CheckTips(tutorial, data.sieges), std::back_inserter(findings));
+  for (const DataFinding& finding : findings) {
     report << lines.Find(finding.Place).ToString() << (finding.IsError ? ": error: " : ": warning: ") << finding.Text
            << '\n';
     hasErrors |= finding.IsError;

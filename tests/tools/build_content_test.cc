@@ -18,7 +18,9 @@ class ContentCopy {
   ContentCopy() {
     const std::filesystem::path original = SourceFolder() / "content";
     GameData data;
-    for (const Document& document : data.AllDocuments()) {
+    Documents documents = data.AllDocuments();
+    documents.push_back({"tutorial", nullptr});
+    for (const Document& document : documents) {
       for (const auto& file : ListSources(original, document)) Write(file.lexically_relative(original), ReadFile(file));
     }
   }
@@ -105,16 +107,17 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
        "blow",
        "error: entities: 'hill': is an obstacle as large as the battlefield"},
       // The other documents.
-      {"sieges/rift_trial.yaml", "settings:\n    deploymentArea: {sMaxAngle: 90}",
-       "settings:", "error: sieges: 'rift_trial': settings.deploymentArea: is missing"},
+      {"sieges/rift_trial.yaml", "settings: &settings\n    deploymentArea: {sMaxAngle: 90}", "settings: &settings",
+       "error: sieges: 'rift_trial': settings.deploymentArea: is missing"},
       {"sieges/rift_trial.yaml", "sUnitId: leapers", "sUnitId: lepers", "warning: sieges: 'rift_trial': 'rift_rules'"},
       {"sieges/twin_gates.yaml", "sBlueprint: tower", "sBlueprint: towel",
        "error: sieges: 'twin_gates': 'south_tower'"},
-      {"game.yaml", "sUnitPool:\n    - berserker",
-       "sUnitPool:", "error: game: botSettings.eloTiers[0].sUnitPool: needs 2 heroes for an army of Rage, but has 1"},
+      {"game.yaml", "sUnitPool:\n    - &rage [berserker, ", "sUnitPool:\n    - &rage [",
+       "error: game: botSettings.eloTiers[0].sUnitPool: needs 2 heroes for an army of Rage, but has 1"},
       {"objectives.yaml", "STargetTime: 240", "STargetTime: 0", "warning: objectives: 'assault'"},
       {"campaigns.yaml", "sZozizID: rift_trial", "sZozizID: rift", "error: campaigns: arena 2, sieges[0].sZozizID"},
-      {"campaigns.yaml", "key: raiders", "key: readers", "warning: campaigns: campaign 1"},
+      {"campaigns.yaml", "key: wolves", "key: wolfs", "warning: campaigns: campaign 1"},
+      {"tutorial.yaml", "sZozizIds: barrows", "sZozizIds: burrows", "warning: tutorial: 'focus'"},
       {"economy.yaml", "unitId: leapers", "unitId: lepers", "error: economy: newAccount.armies[0].slots[3].unitId"},
       {"alliance.yaml", "memberCountWidgetIncrement: 5", "memberCountWidgetIncrement: 0", "error: alliance: member"},
   };

@@ -1,0 +1,126 @@
+// What players meet in the real game data.
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "balance/career.h"
+#include "balance/trials.h"
+#include "base/files.h"
+#include "engine/localization/translations.h"
+#include "master_data/campaigns.h"
+#include "master_data/reward_keys.h"
+#include "master_data/yaml_reader.h"
+#include "schemas/client/tutorial.pb.h"
+#include "server/inventory.h"
+#include "simulation/entities/entity_extensions.h"
+#include "tests/project_folders.h"
+
+namespace game {
+namespace {
+
+const BattleData& RealData() {
+  static const BattleData data(ReadGameDataSources(SourceFolder() / "content"));
+  return data;
+}
+
+const core::CampaignLibrary& RealCampaigns() { return RealData().Data().campaigns; }
+
+TEST(StoryTest, EveryUnitAndCatalystCanBeWon) {
+  Career career(RealData(), 1);
+  for (const core::CampaignZoziz* step : GetStoryOrder(RealCampaigns())) career.Win(step->firsttimerewards());
+  for (const core::Arena& arena : RealCampaigns().pvparenas()) {
+    for (int wins = 0; wins < 200; ++wins) career.Win(arena.rewards());
+  }
+  int units = 0;
+  for (const Entity* blueprint : RealData().Blueprints()) {
+    if (GetHouse(blueprint) == core::NoHouse && !IsCatalyst(blueprint)) continue;
+    units += !IsCatalyst(blueprint);
+    const dtos::inventory::Unit* owned = server::FindUnit(career.Account(), blueprint->UID());
+    EXPECT_TRUE(owned && owned->xp() > 1) << blueprint->UID();  // more than the copy that a new account has
+  }
+  EXPECT_EQ(units, 32);
+}
+
+// The server tells of a reward's units only among the contents of a key.
+TEST(StoryTest, UnitsComeWithAKeyThatOpensAtOnce) {
+  for (const core::CampaignZoziz* step : GetStoryOrder(RealCampaigns())) {
+    for (const core::RewardData* rewards : GetAllRewards(*step)) {
+      if (rewards->maxunitscount() == 0) continue;
+      ASSERT_EQ(rewards->srewardkeytable_size(), 1) << step->gamedata().uid();
+      const core::RewardData::Entry& entry = rewards->srewardkeytable(0);
+      EXPECT_TRUE(entry.value() >= 1 && GetKey(RealData().Data().keys, entry.key())->forgetime() == 0) << entry.key();
+    }
+  }
+}
+
+std::set<std::string> GetStoryTerms() {
+  std::set<std::string> terms;
+  const auto addTitleAndDescription = [&](const std::string& prefix) {
+    terms.insert({prefix + "_title", prefix + "_description"});
+  };
+  for (const core::Campaign& stored : RealCampaigns().pvecampaigns()) {
+    const Campaign campaign(stored);
+    terms.insert({campaign.Title(), campaign.Description(), campaign.Lore()});
+    for (int i = 0; i < stored.difficulties_size(); ++i) {
+      terms.insert(GetDifficultyName(i));
+      for (int siege = 1; siege <= stored.difficulties(i).sieges_size(); ++siege) {
+        addTitleAndDescription(fmt::format("campaign_{}_zoziz_{}", stored.id(), siege));
+      }
+    }
+  }
+  for (const core::Arena& arena : RealCampaigns().pvparenas()) terms.insert({GetTitle(arena), GetDescription(arena)});
+  for (const core::ZozizData* battle : GetSieges(RealCampaigns())) {
+    addTitleAndDescription("objective_" + battle->sobjectiveid());
+  }
+  client::TutorialData tutorial;
+  ReadYaml(SourceFolder() / "content/tutorial.yaml", &tutorial);
+  for (const auto* tips : {&tutorial.ingametips(), &tutorial.inspectionphasetips()}) {
+    for (const auto& tip : *tips) {
+      terms.insert(tip.stipheader());
+      terms.insert(tip.stiptexts().begin(), tip.stiptexts().end());
+    }
+  }
+  return terms;
+}
+
+TEST(StoryTest, HasAllItsTexts) {
+  Translations translations;
+  translations.ImportCsv(ReadFile(SourceFolder() / "content/translations/campaigns.csv"), "campaigns.csv");
+  for (const std::string& term : GetStoryTerms()) EXPECT_TRUE(translations.HasTerm(term)) << term;
+}
+
+// These play few matches, and only catch a large shift. `play_bots` gives the real figures.
+
+TEST(StoryTest, TheSlowestBotWinsTheFirstSieges) {
+  for (const size_t position : {0u, 1u}) {
+    EXPECT_EQ(TrySiege(RealData(), position, {.Matches = 4, .Threads = 1, .Skill = 0}).NewArmy.Wins, 4);
+  }
+}
+
+TEST(StoryTest, TheLastSiegeTakesTheUpgradesThatTheStoryPaysFor) {
+  const size_t last = GetStoryOrder(RealCampaigns()).size() - 1;
+  const SiegeTrial trial = TrySiege(RealData(), last, {.Matches = 10, .Threads = 1});
+  EXPECT_EQ(trial.NewArmy.Wins, 0);
+  EXPECT_GT(trial.UpgradedArmy.Wins, 0);
+}
+
+TEST(TrialThreads, GiveTheSameFiguresAsOneThread) {
+  const core::Arena& arena = RealCampaigns().pvparenas(0);
+  const auto play = [&](int32_t threads) {
+    return TryArena(RealData(), arena, arena.sieges(0).uid(), {.Matches = 2, .Threads = threads});
+  };
+  const ArenaTrial alone = play(1);
+  const ArenaTrial together = play(3);
+  EXPECT_EQ(alone.FirstSide.Seconds, together.FirstSide.Seconds);
+  double score = 0;
+  for (const auto& [house, tally] : alone.Houses) {
+    EXPECT_EQ(tally.Matches, 6);  // against three others, on both sides
+    EXPECT_EQ(tally.Seconds, together.Houses.at(house).Seconds);
+    score += tally.Score();
+  }
+  EXPECT_DOUBLE_EQ(score, 2);  // each win is another house's loss
+}
+
+}  // namespace
+}  // namespace game

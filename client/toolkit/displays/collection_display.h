@@ -76,10 +76,12 @@ class BaseObjectCollectionDisplay : public BaseObjectDisplay<List<TData>> {
     processedData_ = std::move(processed);
 
     const int generation = ++generation_;
+    isUpdating_ = true;
     for (size_t i = 0; generation == generation_ && i < displays_.size(); ++i) {
       const RoutineHandle update = StartElementUpdate(i);
       while (update.IsRunning()) co_await NextFrame();
     }
+    if (generation == generation_) isUpdating_ = false;
   }
 
   /// With each new element and its index, right after it has got its datum.
@@ -90,8 +92,18 @@ class BaseObjectCollectionDisplay : public BaseObjectDisplay<List<TData>> {
   /// After all new elements are made.
   virtual void OnRebuilt() {}
 
+  /// Completes an update that was cut short when its object was deactivated. A class that overrides it calls it too.
+  void OnEnabled() override {
+    if (!std::exchange(isUpdating_, false)) return;
+    const int generation = ++generation_;
+    for (size_t i = 0; generation == generation_ && i < displays_.size(); ++i) {
+      if (displays_[i]) displays_[i]->SetData(processedData_[i]);
+    }
+  }
+
   void Clear() {
     ++generation_;
+    isUpdating_ = false;
     for (const Ref<TDisplay>& display : std::exchange(displays_, {})) {
       if (!display) continue;
       // Otherwise it would be laid out and drawn beside the new elements for one more frame.
@@ -151,6 +163,7 @@ class BaseObjectCollectionDisplay : public BaseObjectDisplay<List<TData>> {
   Ref<SceneObject> elementTemplate_;
   int maxElements_ = -1;
   std::vector<TData> processedData_;
+  bool isUpdating_ = false;
   int generation_ = 0;  // counts rebuilds and updates, so that one that is under way notices a newer one
 };
 

@@ -43,7 +43,10 @@ class SelectionPopup : public ObjectSelector<T>, public IEventSender, public IIn
     return this->data_ && index < this->data_->size() ? (*this->data_)[index] : defaultSelection_;
   }
 
-  void OnEnabled() override { SetListening(true); }
+  void OnEnabled() override {
+    ObjectSelector<T>::OnEnabled();
+    SetListening(true);
+  }
   void OnDisabled() override { SetListening(false); }
 
  private:

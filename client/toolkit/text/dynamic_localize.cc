@@ -60,7 +60,10 @@ void DynamicLocalize::Describe(Fields& fields) {
 }
 
 void DynamicLocalize::SetTerm(const std::string& term) {
-  if (!term.empty() && std::exchange(term_.Key, term) != term) isOutOfDate_ = true;
+  if (!term.empty() && term != term_.Key) {
+    term_.Key = term;
+    isOutOfDate_ = true;
+  }
   if (isOutOfDate_) Localize();
 }
 

@@ -10,6 +10,7 @@
 #include "client/toolkit/text/rich_text_formatter.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/layout.h"
+#include "engine/canvas/rect_transform.h"
 #include "engine/math/scalars.h"
 #include "engine/scene/instantiate.h"
 #include "engine/text/label.h"
@@ -98,12 +99,12 @@ void MixedText::PlaceTexts() {
     const std::optional<size_t> index = ParseNumber<size_t>(link.Id.substr(INSET_LINK_PREFIX.size()));
     if (!index || *index >= insets_.size() || !layout.Places()[link.Last].IsShown) continue;
     const Rect first = layout.GetCharacterRect(link.First), last = layout.GetCharacterRect(link.Last);
-    ShowInset(slot++, insets_[*index], {(first.x + last.x + last.width) / 2, first.y + first.height / 2});
+    ShowInset(slot++, insets_[*index], Encapsulate(Encapsulate(first, last.Min()), last.Max()));
   }
   DestroyTextsFrom(slot);
 }
 
-void MixedText::ShowInset(size_t slot, const Inset& inset, Vector2 position) {
+void MixedText::ShowInset(size_t slot, const Inset& inset, const Rect& space) {
   if (slot == spawnedEngineTexts_.size()) spawnedEngineTexts_.emplace_back();
   Ref<Label>& label = spawnedEngineTexts_[slot];
   if (!label) label = Instantiate(engineTextTemplate_->GetEngineText(), &Owner());
@@ -116,7 +117,8 @@ void MixedText::ShowInset(size_t slot, const Inset& inset, Vector2 position) {
     label->SetColor(style.Tint);
   }
   label->SetText(inset.Text);
-  label->GetTransform().SetLocalPosition({position, 0});
+  GetRectTransform(*label).SetSizeDelta(space.Size());
+  label->GetTransform().SetLocalPosition({space.Center(), 0});
 }
 
 void MixedText::DestroyTextsFrom(size_t slot) {

@@ -15,7 +15,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/math/vectors.h"
+#include "engine/math/rect.h"
 #include "engine/scene/scene_component.h"
 
 namespace game {
@@ -52,7 +52,7 @@ class MixedText final : public SceneComponent {
   std::string MakeSpace(const Inset& inset) const;
   void MarkDirty(Label&) { isDirty_ = true; }
   void PlaceTexts();
-  void ShowInset(size_t slot, const Inset& inset, Vector2 position);
+  void ShowInset(size_t slot, const Inset& inset, const Rect& space);
   void DestroyTextsFrom(size_t slot);
 
   Ref<MixedTextSettings> engineTextTemplate_;

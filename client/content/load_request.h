@@ -74,4 +74,16 @@ class LoadRequest : public BaseLoadRequest {
   std::unique_ptr<Signal<const T&>> loaded_ = std::make_unique<Signal<const T&>>();
 };
 
+/// A request for something that is at hand already. It is finished from the start, and stays so.
+template <class T>
+class DummyRequest final : public LoadRequest<T> {
+ public:
+  explicit DummyRequest(T asset) : LoadRequest<T>("") { this->SetResult(std::move(asset), true); }
+
+  void Unload() override {}
+
+ private:
+  void DoLoad() override {}
+};
+
 }  // namespace game

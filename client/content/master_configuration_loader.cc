@@ -82,14 +82,13 @@ void MasterConfigurationLoader::Load(std::string masterUrl) { RoutineRunner::Run
 Routine MasterConfigurationLoader::Run(std::string masterUrl) {
   Routine permission = WaitForObbPermission();
   co_await permission;
-  const LocalManifests local = ReadLocalManifests();
   Routine manifest = DownloadServerMasterConfig(masterUrl);
   co_await manifest;
 
-  configuration_->UpdateItemFileStatuses(local);
-  RemoveUnusedFiles();
-  // Every file in the cache now fits the new manifest, and so does each that is added. So it is stored first.
-  ReplaceFile(GetContentCacheFolder() / MANIFEST_FILE, configuration_->ToStored().SerializeAsString());
+  while (!PrepareCache()) {
+    OnLoadProgress.RaiseGuarded("OnLoadProgress", LoadProgress{.IsHavingProblems = true});
+    co_await Seconds(RETRY_SECONDS);
+  }
   if (IsOnAndroid()) CopyPackagedFiles();
   Routine files = DownloadMissingFiles(masterUrl.substr(0, masterUrl.rfind(MANIFEST_FILE)));
   co_await files;
@@ -122,6 +121,19 @@ Routine MasterConfigurationLoader::DownloadServerMasterConfig(std::string master
       Log::Info("[MasterConfigurationLoader] DownloadServerMasterConfig Cannot parse master config: it is damaged");
     }
     co_await Seconds(RETRY_SECONDS);
+  }
+}
+
+bool MasterConfigurationLoader::PrepareCache() {
+  try {
+    configuration_->UpdateItemFileStatuses(ReadLocalManifests());
+    RemoveUnusedFiles();
+    // Every file in the cache now fits the new manifest, and so does each that is added. So it is stored first.
+    ReplaceFile(GetContentCacheFolder() / MANIFEST_FILE, configuration_->ToStored().SerializeAsString());
+    return true;
+  } catch (const std::exception& error) {
+    Log::Warning("[MasterConfigurationLoader] Can't write to the cache: {}", error.what());
+    return false;
   }
 }
 

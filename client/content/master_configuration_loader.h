@@ -41,6 +41,8 @@ class MasterConfigurationLoader final : public Object {
   Routine Run(std::string masterUrl);
   Routine WaitForObbPermission();
   Routine DownloadServerMasterConfig(std::string masterUrl);
+  /// Returns false if the storage fails, as when it is full.
+  bool PrepareCache();
   void CopyPackagedFiles();
   void RemoveUnusedFiles();
   Routine DownloadMissingFiles(std::string rootUrl);

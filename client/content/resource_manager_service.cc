@@ -1,12 +1,10 @@
 #include "client/content/resource_manager_service.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "base/files.h"
-#include "base/text.h"
 #include "client/content/obb_service.h"
-#include "schemas/client/resources.pb.h"
+#include "client/content/resource_catalogue.h"
 #include "schemas/entities.pb.h"
 #include "simulation/entities/any_utils.h"
 #include "simulation/entities/entity_library.h"
@@ -15,34 +13,6 @@ namespace game {
 namespace {
 
 constexpr double ASYNC_TIMEOUT_SECONDS = 5;
-
-const ResourceAsset& ChooseVariation(const ResourceManagerItem& item, const std::vector<std::string>& tags) {
-  const auto hasTag = [&](std::string_view tag) { return std::ranges::find(tags, tag) != tags.end(); };
-  for (int i = 1; i < item.variations_size(); ++i) {
-    if (std::ranges::all_of(Split(item.variations(i).id(), ','), hasTag)) return item.variations(i);
-  }
-  return item.variations(0);
-}
-
-const ResourceAssetLOD& ChooseLevelOfDetail(const ResourceAsset& variation, int quality) {
-  for (; quality >= 0; --quality) {
-    for (const ResourceAssetLOD& level : variation.lods()) {
-      if (level.qualitylevel() == quality) return level;
-    }
-  }
-  return variation.lods(0);
-}
-
-const ResourceAssetLOD& FindInCatalogue(const ResourceManager& catalogue, const std::string& uid) {
-  const AssetPreferences& preferences = App::Current().Global<AssetPreferences>();
-  const auto& items = catalogue.items();
-  const auto item = std::find_if(items.begin(), items.end(), [&](const auto& each) { return each.uid() == uid; });
-  if (item != items.end() && item->variations_size() > 0) {
-    const ResourceAsset& variation = ChooseVariation(*item, preferences.Tags);
-    if (variation.lods_size() > 0) return ChooseLevelOfDetail(variation, preferences.ModelQuality);
-  }
-  throw std::runtime_error(fmt::format("[LoadAssetRequest] Asset '{}' not found in resource manager.", uid));
-}
 
 /// For a file that isn't in the expansion file.
 std::filesystem::path GetContentPath(const ContentManifest::Item& item) {
@@ -105,7 +75,7 @@ class ResourceManagerService::LoadBundleRequest final : public LoadRequest<Ref<B
 
  private:
   void DoLoad() override {
-    for (const AssetBundleData& entry : service_->Catalogue().bundles()) {
+    for (const AssetBundleData& entry : service_->Catalogue().Document().bundles()) {
       if (entry.id() != AssetName()) continue;
       SetState(StateEnum::Downloading);
       return Run(service_->FetchBundle(entry, [this](Ref<Bundle> bundle) { SetResult(std::move(bundle)); }));
@@ -146,6 +116,7 @@ void ResourceManagerService::Dispose() {
   masterLoaded_ = false;
   for (const auto& [name, request] : std::exchange(requestLookup_, {})) request->Unload();
   waitingAssets_.clear();
+  catalogue_.reset();
   masterLoadedCallback_.Clear();
   masterLoader_.reset();
 }
@@ -177,11 +148,13 @@ std::string ResourceManagerService::ReadConfiguration(const std::string& fileNam
   return ReadFile(GetContentPath(item));
 }
 
-const ResourceManager& ResourceManagerService::Catalogue() {
+const ResourceCatalogue& ResourceManagerService::Catalogue() {
+  if (catalogue_) return *catalogue_;
   const auto request = LoadConfiguration<ResourceManager>();
   if (!request->IsFinished())
     throw std::runtime_error("[ResourceManagerService] The catalogue of assets couldn't be read.");
-  return *request->GetAsset();
+  catalogue_ = std::make_shared<ResourceCatalogue>(request->GetAsset());
+  return *catalogue_;
 }
 
 ResourceManagerService::Request<Ref<Bundle>> ResourceManagerService::LoadBundle(std::string bundleId) {
@@ -199,7 +172,8 @@ Routine ResourceManagerService::FetchBundle(AssetBundleData entry, std::function
 }
 
 Routine ResourceManagerService::FetchAsset(std::string uid, bool isAsync, AssetReceiver receive) {
-  const ResourceAssetLOD& place = FindInCatalogue(Catalogue(), uid);
+  const AssetPreferences& preferences = App::Current().Global<AssetPreferences>();
+  const ResourceAssetLOD& place = Catalogue().Locate(uid, preferences.Tags, preferences.ModelQuality);
   const std::string& url = place.url();
   if (!place.bundleid().empty()) {
     return FetchBundledAsset(std::move(uid), place.bundleid(), url.substr(url.rfind('/') + 1), isAsync,
@@ -216,11 +190,16 @@ Routine ResourceManagerService::FetchAsset(std::string uid, bool isAsync, AssetR
   std::string path = url.substr(folder + FOLDER.size());
   // The extension stays where it fits, because a sound and its data asset may differ in nothing else.
   if (!App::Current().GetAssets().Packaged().Files().contains(path)) path = path.substr(0, path.rfind('.'));
-  return FetchPackagedAsset(std::move(path), std::move(receive));
+  return FetchPackagedAsset(std::move(path), isAsync, std::move(receive));
 }
 
-Routine ResourceManagerService::FetchPackagedAsset(std::string path, AssetReceiver receive) {
+Routine ResourceManagerService::FetchPackagedAsset(std::string path, bool isAsync, AssetReceiver receive) {
   Bundle& packaged = App::Current().GetAssets().Packaged();
+  if (!isAsync) {
+    // The engine's queue does one load in each frame, so the icons of a list would appear one by one.
+    co_await NextFrame();
+    co_return receive(&packaged, path);
+  }
   const std::shared_ptr<const AssetRequest> load = packaged.LoadAsync(path);
   while (!load->IsDone) co_await NextFrame();
   receive(load->Result ? &packaged : nullptr, path);

@@ -19,7 +19,9 @@ namespace game {
 
 class AssetBundleData;
 class EntityLibrary;
-class ResourceManager;
+class ResourceCatalogue;
+template <class T>
+struct JsonDocument;
 
 /// What decides between the variations and levels of detail of an asset. The player's services and the settings keep
 /// it up to date in `App::Global`.
@@ -48,7 +50,7 @@ class ResourceManagerService final : public Object, public IDisposable {
   Request<std::shared_ptr<const Message>> LoadConfiguration() {
     return LoadConfiguration<Message>(GetConfigurationName(Message::descriptor()->name()), "config");
   }
-  /// `T` is a message, or `std::string` for the file as it is.
+  /// `T` is a message, `std::string` for the file as it is, or else a type that is read from JSON (json_document.h).
   template <class T>
   Request<std::shared_ptr<const T>> LoadConfiguration(std::string_view name, std::string_view extension) {
     return GetShared<LoadConfigurationRequest<T>>(fmt::format("{}.{}", name, extension));
@@ -93,9 +95,11 @@ class ResourceManagerService final : public Object, public IDisposable {
       std::string bytes = service_->ReadConfiguration(this->AssetName());
       if constexpr (std::is_same_v<T, std::string>) {
         this->SetResult(std::make_shared<T>(std::move(bytes)));
-      } else {
+      } else if constexpr (requires(T & message) { message.ParseFromString(bytes); }) {
         const auto message = std::make_shared<T>();
         this->SetResult(message->ParseFromString(bytes) ? message : nullptr);
+      } else {
+        this->SetResult(JsonDocument<T>::Parse(bytes));
       }
     }
 
@@ -140,19 +144,20 @@ class ResourceManagerService final : public Object, public IDisposable {
 
   void OnMasterLoaded();
   /// Throws if the catalogue can't be read.
-  const ResourceManager& Catalogue();
+  const ResourceCatalogue& Catalogue();
   /// The entry of the manifest. Throws unless its file can be read.
   const ContentManifest::Item& RequireFile(const std::string& name) const;
   std::string ReadConfiguration(const std::string& fileName) const;
   /// Throws at once if the catalogue doesn't say where the asset is.
   Routine FetchAsset(std::string uid, bool isAsync, AssetReceiver receive);
-  Routine FetchPackagedAsset(std::string path, AssetReceiver receive);
+  Routine FetchPackagedAsset(std::string path, bool isAsync, AssetReceiver receive);
   Routine FetchBundledAsset(std::string uid, std::string bundleId, std::string name, bool isAsync,
                             AssetReceiver receive);
   Routine FetchBundle(AssetBundleData entry, std::function<void(Ref<Bundle>)> receive);
 
   std::map<std::string, std::shared_ptr<BaseLoadRequest>> requestLookup_;
   std::vector<std::shared_ptr<BaseLoadRequest>> waitingAssets_;
+  std::shared_ptr<const ResourceCatalogue> catalogue_;
   Owned<MasterConfigurationLoader> masterLoader_;
   Signal<> masterLoadedCallback_;
   bool masterLoaded_ = false;

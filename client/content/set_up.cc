@@ -1,12 +1,14 @@
 #include "client/content/set_up.h"
 
 #include "client/content/obb_service.h"
+#include "client/content/resource_manager_load_test.h"
 #include "client/content/resource_manager_service.h"
 #include "engine/app/app.h"
 
 namespace game {
 
 void SetUpContent(AppOptions& options) {
+  options.Classes.Register<ResourceManagerLoadTest>("ResourceManagerLoadTest");
   options.Factories.Add<ObbService>([] { return MakeOwned<ObbService>(); });
   options.Factories.Add<ResourceManagerService>([] { return MakeOwned<ResourceManagerService>(); });
 }

@@ -1,8 +1,25 @@
 #include "client/platform/set_up.h"
 
 #include "client/platform/analytics_service.h"
+#include "client/platform/audio/mixer_provider_initializer.h"
+#include "client/platform/audio/music_interruptor_service.h"
+#include "client/platform/audio/music_player.h"
+#include "client/platform/audio/story_audio.h"
+#include "client/platform/audio/voice_manager.h"
+#include "client/platform/close_engine_service.h"
+#include "client/platform/links/app_config.h"
+#include "client/platform/links/community_functions.h"
+#include "client/platform/links/facebook_links.h"
 #include "client/platform/notifications/notification_service.h"
+#include "client/platform/reports/analytics_senders.h"
+#include "client/platform/reports/crash_log_reporting_service.h"
+#include "client/platform/reports/logger_inject.h"
+#include "client/platform/reports/memory_manager_service.h"
+#include "client/platform/settings/apply_settings_on_destroy.h"
+#include "client/platform/settings/game_settings_initializer.h"
 #include "client/platform/settings/quality_settings_service.h"
+#include "client/platform/settings/settings_slider.h"
+#include "client/platform/settings/shadow_distance.h"
 #include "engine/app/app.h"
 #include "engine/app/engine_callback_service.h"
 
@@ -14,10 +31,35 @@ void AddServiceWithCallbacks(ServiceFactories& factories) {
   factories.Add<Service>([] { return MakeOwned<Service>(Services::Get<EngineCallbackService>()); });
 }
 
+void RegisterPlatformClasses(ClassRegistry& classes) {
+  classes.Register<AppConfig>("AppConfig");
+  classes.Register<ApplySettingsOnDestroy>("ApplySettingsOnDestroy");
+  classes.Register<CommunityFunctions>("CommunityFunctions");
+  classes.Register<FacebookLinks>("FacebookLinks");
+  classes.Register<GameSettingsInitializer>("GameSettingsInitializer");
+  classes.Register<LoggerInject>("LoggerInject");
+  classes.Register<MixerProviderInitializer>("MixerProviderInitializer");
+  classes.Register<MusicPlayer>("MusicPlayer");
+  classes.Register<QualitySettingsSlider>("QualitySettingsSlider");
+  classes.Register<ResetToDefaultQuality>("ResetToDefaultQuality");
+  classes.Register<SendAnalyticsEvent>("SendAnalyticsEvent");
+  classes.Register<SendSettingsAnalytics>("SendSettingsAnalytics");
+  classes.Register<SettingsSlider>("SettingsSlider");
+  classes.Register<ShadowDistance>("ShadowDistance");
+  classes.Register<StoryMusicPlayer>("StoryMusicPlayer");
+  classes.Register<StoryNarrativeVoicePlayer>("StoryNarrativeVoicePlayer");
+  classes.Register<VoiceManager>("VoiceManager");
+}
+
 }  // namespace
 
 void SetUpPlatform(AppOptions& options) {
+  RegisterPlatformClasses(options.Classes);
+  options.Factories.Add<MusicInterruptorService>([] { return MakeOwned<MusicInterruptorService>(); });
   options.Factories.Add<AnalyticsService>([] { return MakeOwned<AnalyticsService>(); });
+  AddServiceWithCallbacks<CloseEngineService>(options.Factories);
+  AddServiceWithCallbacks<CrashLogReportingService>(options.Factories);
+  AddServiceWithCallbacks<MemoryManagerService>(options.Factories);
   AddServiceWithCallbacks<NotificationService>(options.Factories);
   AddServiceWithCallbacks<QualitySettingsService>(options.Factories);
 }

@@ -1,0 +1,27 @@
+// The data asset Configuration/AppConfig.yaml, which `ResourceManagerService::LoadEditorAssetConfiguration` loads:
+//
+//     AppConfig: {IOSAppId: "123", AndroidBundleIdentifier: org.example.game}
+#pragma once
+
+#include <string>
+
+#include "engine/assets/asset.h"
+#include "engine/assets/codecs.h"
+
+namespace game {
+
+/// The names of the application in the platforms' stores.
+class AppConfig final : public Asset {
+ public:
+  void Describe(Fields& fields) override {
+    fields.Add("IOSAppId", IOSAppId);
+    fields.Add("AndroidBundleIdentifier", AndroidBundleIdentifier);
+  }
+
+  std::string GetAppStoreUrl() const { return "market://details?id=" + AndroidBundleIdentifier; }
+
+  std::string IOSAppId;
+  std::string AndroidBundleIdentifier;
+};
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#include "client/platform/reports/analytics_senders.h"
+
+#include "client/platform/analytics_service.h"
+#include "client/platform/current_device.h"
+#include "client/platform/settings/game_settings.h"
+#include "engine/assets/codecs.h"
+
+namespace game {
+
+void SendSettingsAnalytics::OnDestroyed() {
+  ReportProperties properties = {{"device_model", CurrentDevice().Facts().Model}};
+  for (const GameSettingBase* setting : GameSettings::GetAll()) {
+    properties[setting->AnalyticsKey()] = setting->AnalyticsValue();
+  }
+  std::string text;
+  for (const auto& [key, value] : properties) text += "{ " + key + " : " + value + " } ";
+  Log::Info("[SendSettingsAnalytics] {}", text);
+  if (auto* analytics = GetServiceUnlessClosing<AnalyticsService>()) {
+    analytics->SendEvent(AnalyticsEvents::SETTINGS_CHANGED, properties);
+  }
+}
+
+void SendAnalyticsEvent::Describe(Fields& fields) {
+  fields.Add("eventName", eventName_);
+  fields.Add("Execute", &SendAnalyticsEvent::Execute);
+}
+
+void SendAnalyticsEvent::Execute() {
+  if (auto* analytics = GetServiceUnlessClosing<AnalyticsService>()) analytics->SendEvent(eventName_);
+}
+
+}  // namespace game

@@ -8,19 +8,17 @@
 namespace game {
 
 NetworkManagerService::NetworkManagerService(const ClientSettings& settings, const std::shared_ptr<ILinkOpener>& links,
-                                             Ref<Authenticator> auth)
+                                             Authenticator& auth)
     : connection_("main", true, settings, links),
       maintenanceStatus_(connection_),
       multiplayerConnection_("multiplayer", true, links),
-      auth_(std::move(auth)) {
+      auth_(&auth) {
   App::Current().Quitting.Subscribe<&NetworkManagerService::Dispose>(this);
   connection_.ConnectionOpenFailed.Subscribe<&NetworkManagerService::OnError>(this);
-  if (auth_) {
-    auth_->ServerErrorCallbacks.Subscribe<&NetworkManagerService::OnError>(this);
-    auth_->LoadGameAvailable.Subscribe<&NetworkManagerService::OnLoadGameAvailable>(this);
-    auth_->ReloadRequested.Subscribe(this, [] { App::Current().GetScene().LoadScene(0); });
-    auth_->Attach(*this);
-  }
+  auth_->ServerErrorCallbacks.Subscribe<&NetworkManagerService::OnError>(this);
+  auth_->LoadGameAvailable.Subscribe<&NetworkManagerService::OnLoadGameAvailable>(this);
+  auth_->ReloadRequested.Subscribe(this, [] { App::Current().GetScene().LoadScene(0); });
+  auth_->Attach(*this);
   connection_.Connect();
 }
 

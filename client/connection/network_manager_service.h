@@ -15,8 +15,7 @@ namespace game {
 /// Owns the client's two connections. It starts to connect to the game server as soon as it exists.
 class NetworkManagerService final : public Object, public IDisposable {
  public:
-  NetworkManagerService(const ClientSettings& settings, const std::shared_ptr<ILinkOpener>& links,
-                        Ref<Authenticator> auth);
+  NetworkManagerService(const ClientSettings& settings, const std::shared_ptr<ILinkOpener>& links, Authenticator& auth);
   void Dispose() override;
 
   MainConnection& Connection() { return connection_; }

@@ -4,6 +4,7 @@
 #include "client/content/resource_manager_service.h"
 #include "client/flow/flow_behaviours.h"
 #include "client/flow/registries.h"
+#include "client/player/account/class_list.h"
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/flow_steps/memory_steps.h"
@@ -35,6 +36,7 @@ void AddPlayerServices(ServiceFactories& factories) {
 
 void SetUpPlayer(const Registries& registries) {
   AddPlayerServices(registries.Factories);
+  SetUpAccount(registries);
   registries.Flow.Add<ReportMemoryFlowBehaviour>();
   registries.Flow.Add<TagRerouteFlowBehaviour>();
   registries.Flow.Add<UnloadUnusedAssetsFlowBehaviour>();

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -24,7 +25,8 @@ class TestApp : public Object {
  public:
   using Setup = std::function<void(AppOptions& options)>;
 
-  explicit TestApp(AssetFiles assets = {}, const Setup& setup = {}) : app_(MakeOptions(assets, setup)), scope_(app_) {
+  explicit TestApp(AssetFiles assets = {}, const Setup& setup = {})
+      : app_(MakeOptions(assets, setup)), scope_(std::in_place, app_) {
     app_.SetPrintsLog(false);
     app_.LogReceived.Subscribe(this, [this](LogType type, const std::string& text) {
       if (type != LogType::Log && type != LogType::Warning) errors_.push_back(text);
@@ -39,6 +41,9 @@ class TestApp : public Object {
   App* operator->() { return &app_; }
   App& operator*() { return app_; }
   const TemporaryFolder& Folder() const { return folder_; }
+
+  /// For clients that don't end in the reverse order of their start. Call it before another client is made.
+  void StopBeingCurrent() { scope_.reset(); }
 
   void Frames(int count, double secondsEach = Clock::FIXED_STEP) {
     for (int i = 0; i < count; ++i) app_.Frame(secondsEach);
@@ -62,7 +67,7 @@ class TestApp : public Object {
   TemporaryFolder folder_;
   std::vector<std::string> errors_;
   App app_;
-  App::Scope scope_;
+  std::optional<App::Scope> scope_;
 };
 
 }  // namespace game

@@ -56,6 +56,7 @@ class MemoryContentHost final : public IHttpClient {
 
  private:
   void Send(std::weak_ptr<HttpRequest> request) override {
+    if (!request.lock()->Url().starts_with(ROOT)) return request.lock()->Fail(HttpError::Network, "Unknown host");
     Asked.push_back(request.lock()->Url().substr(ROOT.size()));
     requests_.push_back(std::move(request));
   }

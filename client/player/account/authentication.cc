@@ -1,0 +1,168 @@
+#include "client/player/account/authentication.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <utility>
+
+#include "base/log.h"
+#include "client/connection/network_manager_service.h"
+#include "client/connection/version.h"
+#include "client/platform/analytics.h"
+#include "client/platform/current_device.h"
+#include "client/player/data/player_data_service.h"
+#include "client/player/device/device_utils.h"
+#include "client/player/names/dynamic_text_service.h"
+#include "engine/text/unicode.h"
+#include "protocol/message_kinds.h"
+#include "schemas/protocol/account.pb.h"
+
+namespace game {
+namespace {
+
+// The game data has the real limits, but it is downloaded only after the login.
+constexpr int MIN_FIRST_NAME_LENGTH = 4;
+constexpr int MAX_FIRST_NAME_LENGTH = 13;
+
+/// The system's texts may hold any bytes, and the server can't parse a login with invalid UTF-8.
+std::string ToValidUtf8(std::string_view text) {
+  std::string valid;
+  for (size_t position = 0; position < text.size();) AppendUtf8(&valid, ReadCodePoint(text, &position));
+  return valid;
+}
+
+const std::string& GetDeviceName(const DeviceFacts& facts) {
+  std::string name = facts.Name;
+  std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+  return name.find("unknown") == std::string::npos ? facts.Name : facts.Model;
+}
+
+dtos::account::Login MakeLogin(const std::string& authToken) {
+  App& app = App::Current();
+  const DeviceFacts& facts = CurrentDevice().Facts();
+  dtos::account::Login login;
+  login.set_authtoken(authToken);
+  login.set_gameversion(Version::GetVersion());
+  login.set_applanguage(app.GetTranslations().CurrentLanguage().Code);
+  login.set_deviceid(DeviceUtils::DeviceID());
+  login.set_devicemodel(ToValidUtf8(facts.Model));
+  login.set_devicename(ToValidUtf8(GetDeviceName(facts)));
+  login.set_deviceos(ToValidUtf8(facts.OperatingSystem));
+  login.set_devicelanguage(ToValidUtf8(facts.Language));
+  login.set_country(ToValidUtf8(facts.Region));
+  login.set_deviceresolution(fmt::format("{}x{}", app.GetScreen().Size().x, app.GetScreen().Size().y));
+  if (facts.Platform == Platform::Android) login.set_devicetype("android");
+  if (facts.Platform == Platform::Ios) login.set_devicetype("ios");
+  return login;
+}
+
+void TakeOverIdentity(const dtos::account::LoggedIn& loggedIn) {
+  LocalPlayerData& data = Services::Get<PlayerDataService>().Data();
+  data.SetPlayerID(loggedIn.playerid());
+  data.UserName = loggedIn.username();
+  data.TimesUserNameChanged = loggedIn.timesnamechanged();
+  data.SetTags({loggedIn.tags().begin(), loggedIn.tags().end()});
+  data.SetProfileURL(loggedIn.profileurl());
+}
+
+}  // namespace
+
+void Authentication::Attach(NetworkManagerService& network) {
+  network_ = &network;
+  MainConnection& connection = network.Connection();
+  linker_.emplace(connection, Services::Get<NativeAccountService>());
+  linker_->GameFound.Subscribe<&Authentication::OnGameFound>(this);
+  connection.ConnectionOpened.Subscribe<&Authentication::ServerConnectionOpened>(this);
+  connection.Subscribe<&Authentication::OnLoggedIn>(msgtypes::LoggedIn, this);
+  connection.Subscribe<&Authentication::OnLoginFailed>(msgtypes::LoginFailed, this);
+  connection.Subscribe<&Authentication::OnRegistered>(msgtypes::Registered, this);
+  connection.Subscribe<&Authentication::OnRegisterFailed>(msgtypes::RegisterFailed, this);
+}
+
+void Authentication::RequestConfigurationVersion(Object* owner, std::function<void(const std::string&)> callback) {
+  if (configVersion_) return callback(*configVersion_);
+  configurationVersionRequest_.Subscribe(owner, std::move(callback));
+}
+
+void Authentication::ServerConnectionOpened() {
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  Log::Info("[AuthenticationService] ServerConnectionOpened");
+  if (player.PlayerServer() != network_->CurrentServer()) player.Invalidate();
+  if (!player.Data().AuthToken().empty()) return LogIn(player.Data().AuthToken());
+  if (!player.IsTokenUnreadable()) return Register();
+  // A new account would hide the player's own one, and couldn't be stored either.
+  Log::Error("[AuthenticationService] The stored account can't be read, so no new one is registered.");
+  ServerErrorCallbacks.Raise(UnknownNetworkError::DefaultInstance);
+}
+
+// ---- Registration
+
+void Authentication::Register() {
+  dtos::account::Register registration;
+  registration.set_name(
+      Services::Get<DynamicTextService>().AutogenerateUserName(MIN_FIRST_NAME_LENGTH, MAX_FIRST_NAME_LENGTH));
+  registration.set_gameversion(Version::GetVersion());
+  Log::Info("[AuthenticationService] Send register {}", ToLogText(registration));
+  network_->Connection().SendMsg(msgtypes::Register, registration);
+}
+
+void Authentication::OnRegistered(const dtos::account::Registered& registered) {
+  Log::Info("RegistrationSuccess: playerId: [{}]", registered.player());
+  if (registered.authid().empty()) {
+    return Log::Warning("[AuthenticationService] Registration with empty AuthToken! Cannot login.");
+  }
+  Log::Info("[AuthenticationService] Registration successful {}", registered.player());
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  player.Data().SetAuthToken(registered.authid());
+  player.Data().SetPlayerID(registered.player());
+  player.SaveLocalPlayerData();
+  LogIn(registered.authid());
+}
+
+void Authentication::OnRegisterFailed(const dtos::account::RegisterFailed& failure) {
+  Log::Warning("[AuthenticationService] RegisterFailed {}", ToText(failure.reason()));
+  ServerErrorCallbacks.Raise(UnknownNetworkError::DefaultInstance);
+}
+
+// ---- Login
+
+void Authentication::LogIn(const std::string& authToken) {
+  network_->Connection().SendMsg(msgtypes::Login, MakeLogin(authToken));
+}
+
+void Authentication::OnLoggedIn(const dtos::account::LoggedIn& loggedIn) {
+  Log::Info("[AuthenticationService] Login Succesful");
+  if (loggedIn.fullreload()) return ReloadRequested.Raise();
+
+  MainConnection& connection = network_->Connection();
+  if (configVersion_ && *configVersion_ != loggedIn.configurationversion()) {
+    ServerErrorCallbacks.Raise(ConfigUpdateRequiredError::DefaultInstance);
+    connection.Disconnect("Cofiguration update required", false);
+  }
+  configVersion_ = loggedIn.configurationversion();
+  Log::Info("Assets root: {}, Config version: {}", loggedIn.assetsroot(), *configVersion_);
+  network_->AssetRootUrl = loggedIn.assetsroot();
+  connection.AuthDone = true;
+  TakeOverIdentity(loggedIn);
+
+  configurationVersionRequest_.RaiseGuarded("RequestConfigurationVersion", *configVersion_);
+  configurationVersionRequest_.Clear();
+  linker_->OnPlayerLoggedIn();
+  Analytics::SetUserIdentifier(loggedIn.playerid());
+  Analytics::SetUserName(loggedIn.username());
+  CurrentDevice().Support().Login(loggedIn.playerid(), loggedIn.username());
+}
+
+void Authentication::OnLoginFailed(const dtos::account::LoginFailed& failure) {
+  Log::Warning("[AuthenticationService] LoginFailure {}", ToText(failure.reason()));
+  if (failure.reason() == failure.PLAYERBANNED) ServerErrorCallbacks.Raise(UserBannedError::DefaultInstance);
+  if (failure.reason() == failure.UNKNOWN) ServerErrorCallbacks.Raise(UnknownNetworkError::DefaultInstance);
+}
+
+void Authentication::OnGameFound(const std::string& authToken) {
+  LoadGameAuthTokenAvailable = authToken;
+  LoadGameAvailable.Raise(authToken);
+}
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+struct Registries;
+
+void SetUpAccount(const Registries& registries);
+
+}  // namespace game

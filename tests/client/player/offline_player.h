@@ -77,7 +77,10 @@ class OfflinePlayerTest : public testing::Test {
     return sent;
   }
 
-  ContentApp app_{{}, [](AppOptions& options) { SetUpClient(options, OfflineConnection::Register); }};
+  ContentApp app_{{}, [](AppOptions& options) {
+                    options.Classes = {};  // the client brings those of the content itself
+                    SetUpClient(options, OfflineConnection::Register);
+                  }};
 
  private:
   size_t takenRequests_ = 0;

@@ -11,6 +11,7 @@
 #include "client/player/flow_steps/tag_reroute_flow_behaviour.h"
 #include "client/player/leagues/league_service.h"
 #include "client/player/names/dynamic_text_service.h"
+#include "client/toolkit/buttons/limited_input_fields.h"
 #include "engine/app/engine_callback_service.h"
 
 namespace game {
@@ -30,6 +31,13 @@ void AddPlayerServices(ServiceFactories& factories) {
       [] { return MakeOwned<CachedDataService>(Services::Get<ResourceManagerService>()); });
   factories.Add<DynamicTextService>(
       [] { return MakeOwned<DynamicTextService>(Services::Get<ResourceManagerService>()); });
+  factories.Add<NameGenerator>([] {
+    Owned<NameGenerator> generator = MakeOwned<NameGenerator>();
+    generator->AutogenerateUserName = [](int minLength, int maxLength) {
+      return Services::Get<DynamicTextService>().AutogenerateUserName(minLength, maxLength);
+    };
+    return generator;
+  });
 }
 
 }  // namespace

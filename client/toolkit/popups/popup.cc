@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-/// A popup that is open can get another input, so a label that was hidden has to come back.
+/// The layer's data may lack a term that an input brings later, so a label that was hidden has to come back.
 void ShowTermOrHide(const Ref<DynamicLocalize>& label, const std::string& term) {
   if (!label) return;
   label->SetTerm(term);

@@ -2,6 +2,7 @@
 #include "client/toolkit/buttons/limited_input_fields.h"
 #include "client/toolkit/popups/popup.h"
 #include "client/toolkit/popups/text_selection_popup.h"
+#include "client/toolkit/tooltips/tooltip.h"
 #include "engine/autoplay/scripted_player.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/text/label.h"
@@ -99,6 +100,14 @@ TEST_P(WidgetsGalleryTest, ThePlayerWorksEveryWidget) {
   player_.Tap(Translated("widgets_full_help"));
   EXPECT_FALSE(player_.Sees(Translated("widgets_trophies_help")));
   player_.WaitUntilGone(Translated("widgets_full"), 0.2);
+
+  player_.Find("Lesson")->GetComponent<Tooltip>()->ContentData()->TextVariables = {{"NUM", 12}};
+  player_.Tap("Lesson");
+  player_.Wait(1);
+  TakePicture("lesson");
+  EXPECT_THAT(player_.Find("tooltip_body/Text")->GetComponent<Label>()->Text(), testing::HasSubstr("12"));
+  EXPECT_THROW(player_.Tap("Back"), ScriptedPlayerError);
+  player_.Tap(Vector2(10, 10));
 
   player_.Tap("Back");
   player_.WaitUntilGone("Fight");

@@ -1,5 +1,7 @@
 #include "client/toolkit/tooltips/tooltip.h"
 
+#include <array>
+#include <utility>
 #include <vector>
 
 #include "client/toolkit/effects/border_graphic.h"
@@ -84,7 +86,7 @@ void Tooltip::OnPointerUp(PointerEventData& event) {
 }
 
 void Tooltip::OpenTooltip() {
-  if (!IsClosed() || !contentData_ || InputBlocked) return;
+  if (!IsClosed() || !IsActiveAndEnabled() || !contentData_ || InputBlocked) return;
   if (!tooltipTemplate_ || !tooltipTemplate_->GetComponentInChildren<TooltipContent>(Inactive::Include)) {
     return Log::Error("[Tooltip] '{}' has no template with a TooltipContent.", Owner().Path());
   }
@@ -193,7 +195,6 @@ void Tooltip::Darken(const Rect& owner) {
   const Color clear{0, 0, 0, 0};
   const BorderGraphicSettings start = {clear, clear, reach, darkenInnerOffsetStart_};
   frame->SetSettings(start);
-  if (!frame->IsActiveAndEnabled()) return;
   frame->AnimateSettings(start, {darkenColorOuter_, darkenColorInner_, reach, darkenInnerOffsetEnd_}, darkenDuration_,
                          DarkenDelay);
 }

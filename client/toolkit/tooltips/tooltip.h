@@ -60,7 +60,7 @@ class Tooltip final : public Graphic, public IPointerDownHandler, public IPointe
 
   void Describe(Fields& fields) override;
 
-  /// Does nothing unless it is closed, has content and isn't `InputBlocked`.
+  /// Does nothing unless it is closed, active and enabled, has content, and isn't `InputBlocked`.
   void OpenTooltip();
   /// Does nothing unless it is open.
   void CloseTooltip();

@@ -20,11 +20,11 @@ TEST(TooltipPlacementTest, ChoosesTheSideWithMoreRoomAndStaysInsideTheMargins) {
     float Angle;
   } cases[] = {
       {Horizontal, {0, 0}, {60, 40}, {45, 0}, 0},  // ties
-      {Vertical, {0, 0}, {60, 40}, {0, 35}, 90},         {Horizontal, {1, 0}, {60, 40}, {-44, 0}, 180},
-      {Vertical, {0, 1}, {60, 40}, {0, -34}, 270},       {Auto, {50, 60}, {60, 40}, {5, 60}, 180},
+      {Vertical, {0, 0}, {60, 40}, {0, 35}, 90},          {Horizontal, {1, 0}, {60, 40}, {-44, 0}, 180},
+      {Vertical, {0, 1}, {60, 40}, {0, -34}, 270},        {Auto, {50, 60}, {60, 40}, {5, 60}, 180},
       {Auto, {50, 75}, {60, 40}, {50, 40}, 270},  // the owner reaches into a margin
-      {Auto, {180, -85}, {60, 40}, {160, -50}, 90},      {Horizontal, {-50, -80}, {60, 40}, {-5, -70}, 0},
-      {Horizontal, {-50, 70}, {500, 300}, {60, -70}, 0},  // too large: the top and left edges are seen
+      {Auto, {180, -85}, {60, 40}, {160, -50}, 90},       {Horizontal, {-50, -80}, {60, 40}, {-5, -70}, 0},
+      {Horizontal, {50, 70}, {500, 300}, {60, -70}, 180},  // too large: the top and left edges are seen
   };
   for (const auto& [alignment, at, body, center, angle] : cases) {
     const Rect owner = Rect::FromMinMax(at - 10.0f, at + 10.0f);

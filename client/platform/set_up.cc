@@ -11,6 +11,7 @@
 #include "client/platform/links/community_functions.h"
 #include "client/platform/links/facebook_links.h"
 #include "client/platform/notifications/notification_service.h"
+#include "client/platform/platform_names.h"
 #include "client/platform/reports/analytics_senders.h"
 #include "client/platform/reports/crash_log_reporting_service.h"
 #include "client/platform/reports/logger_inject.h"
@@ -40,6 +41,7 @@ void RegisterPlatformClasses(ClassRegistry& classes) {
   classes.Register<LoggerInject>("LoggerInject");
   classes.Register<MixerProviderInitializer>("MixerProviderInitializer");
   classes.Register<MusicPlayer>("MusicPlayer");
+  classes.Register<PlatformNames>("PlatformNames");
   classes.Register<QualitySettingsSlider>("QualitySettingsSlider");
   classes.Register<ResetToDefaultQuality>("ResetToDefaultQuality");
   classes.Register<SendAnalyticsEvent>("SendAnalyticsEvent");

@@ -5,6 +5,7 @@
 #include "client/flow/flow_behaviours.h"
 #include "client/flow/registries.h"
 #include "client/player/account/class_list.h"
+#include "client/player/analytics/class_list.h"
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/flow_steps/memory_steps.h"
@@ -12,6 +13,7 @@
 #include "client/player/leagues/league_service.h"
 #include "client/player/names/dynamic_text_service.h"
 #include "client/toolkit/buttons/limited_input_fields.h"
+#include "client/player/support/class_list.h"
 #include "engine/app/engine_callback_service.h"
 
 namespace game {
@@ -44,6 +46,8 @@ void AddPlayerServices(ServiceFactories& factories) {
 
 void SetUpPlayer(const Registries& registries) {
   AddPlayerServices(registries.Factories);
+  RegisterAnalytics(registries);
+  RegisterSupport(registries);
   SetUpAccount(registries);
   registries.Flow.Add<ReportMemoryFlowBehaviour>();
   registries.Flow.Add<TagRerouteFlowBehaviour>();

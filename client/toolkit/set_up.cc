@@ -1,8 +1,8 @@
 #include "client/toolkit/set_up.h"
 
 #include "client/flow/registries.h"
-#include "client/toolkit/displays/class_list.h"
 #include "client/toolkit/buttons/class_list.h"
+#include "client/toolkit/displays/class_list.h"
 #include "client/toolkit/effects/class_list.h"
 #include "client/toolkit/popups/class_list.h"
 #include "client/toolkit/profabs/class_list.h"

@@ -14,6 +14,7 @@
 #include "client/player/data/player_data_service.h"
 #include "client/player/device/device_utils.h"
 #include "client/player/names/dynamic_text_service.h"
+#include "client/player/support/support_service.h"
 #include "engine/text/unicode.h"
 #include "protocol/message_kinds.h"
 #include "schemas/protocol/account.pb.h"
@@ -151,7 +152,7 @@ void Authentication::OnLoggedIn(const dtos::account::LoggedIn& loggedIn) {
   linker_->OnPlayerLoggedIn();
   Analytics::SetUserIdentifier(loggedIn.playerid());
   Analytics::SetUserName(loggedIn.username());
-  CurrentDevice().Support().Login(loggedIn.playerid(), loggedIn.username());
+  Services::Get<SupportService>().Login();
 }
 
 void Authentication::OnLoginFailed(const dtos::account::LoginFailed& failure) {

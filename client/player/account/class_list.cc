@@ -5,6 +5,7 @@
 #include "client/player/account/authentication.h"
 #include "client/player/account/main_connection_flow_behavior.h"
 #include "client/player/account/native_account_service.h"
+#include "client/player/analytics/plugin_settings.h"
 
 namespace game {
 
@@ -13,7 +14,8 @@ void SetUpAccount(const Registries& registries) {
     Device& device = CurrentDevice();
     if (device.Facts().Platform == Platform::Ios)
       return MakeOwned<GameCenterNativeAccountService>(device.GameServices());
-    return MakeOwned<GoogleNativeAccountService>(device.GameServices());
+    return MakeOwned<GoogleNativeAccountService>(device.GameServices(),
+                                                 PluginSettingsContainer::Current().GooglePlayServerClientId);
   });
   registries.Factories.Add<Authenticator>([] { return MakeOwned<Authentication>(); });
   registries.Flow.Add<MainConnectionFlowBehavior>();

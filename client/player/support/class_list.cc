@@ -1,0 +1,22 @@
+#include "client/player/support/class_list.h"
+
+#include "client/flow/registries.h"
+#include "client/player/support/player_id_text.h"
+#include "client/player/support/support_components.h"
+#include "client/player/support/support_service.h"
+#include "engine/app/engine_callback_service.h"
+
+namespace game {
+
+void RegisterSupport(const Registries& registries) {
+  registries.Classes.Register<PlayerIDText>("PlayerIDText");
+  registries.Classes.Register<SupportEnableOnNotifications>("SupportEnableOnNotifications");
+  registries.Classes.Register<SupportInitializer>("SupportInitializer");
+  registries.Classes.Register<SupportOpenConversation>("SupportOpenConversation");
+  registries.Classes.Register<SupportOpenFAQ>("SupportOpenFAQ");
+  registries.Classes.Register<SupportOpenInbox>("SupportOpenInbox");
+  registries.Factories.Add<SupportService>(
+      [] { return MakeOwned<SupportService>(Services::Get<EngineCallbackService>()); });
+}
+
+}  // namespace game

@@ -6,6 +6,8 @@
 #include "client/toolkit/effects/class_list.h"
 #include "client/toolkit/popups/class_list.h"
 #include "client/toolkit/profabs/class_list.h"
+#include "client/toolkit/layout/class_list.h"
+#include "client/toolkit/lists/class_list.h"
 #include "client/toolkit/resources/resource_image_display.h"
 #include "client/toolkit/text/class_list.h"
 #include "client/toolkit/tooltips/class_list.h"
@@ -14,6 +16,8 @@ namespace game {
 
 void SetUpToolkit([[maybe_unused]] const Registries& registries) {
   RegisterToolkitEffectClasses(registries.Classes);
+  RegisterLayoutClasses(registries.Classes);
+  RegisterListClasses(registries.Classes);
   RegisterDisplayClasses(registries.Classes);
   RegisterTextWidgets(registries.Classes);
   RegisterProfabClasses(registries.Classes);

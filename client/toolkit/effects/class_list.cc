@@ -2,12 +2,16 @@
 
 #include "client/toolkit/effects/animated_desaturation.h"
 #include "client/toolkit/effects/animated_visibility.h"
+#include "client/toolkit/effects/animation_helpers.h"
 #include "client/toolkit/effects/border_graphic.h"
+#include "client/toolkit/effects/evaluated_properties.h"
 #include "client/toolkit/effects/generic_sub_transition.h"
 #include "client/toolkit/effects/gradient.h"
 #include "client/toolkit/effects/menu_transition_controller.h"
+#include "client/toolkit/effects/multi_image_fill.h"
 #include "client/toolkit/effects/multiply_color.h"
 #include "client/toolkit/effects/transition_preset.h"
+#include "client/toolkit/effects/ui_texture.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {
@@ -16,12 +20,25 @@ void RegisterToolkitEffectClasses(ClassRegistry& classes) {
   classes.Register<AnimatedDesaturation>("AnimatedDesaturation");
   classes.Register<AnimatedVisibility>("AnimatedVisibility");
   classes.Register<BorderGraphic>("BorderGraphic");
+  classes.Register<DelayedAnimationPlay>("DelayedAnimationPlay");
+  classes.Register<EvaluatedAnimation>("EvaluatedAnimation");
+  classes.Register<EvaluatedGradientColor>("EvaluatedGradientColor");
+  classes.Register<EvaluatedImageColor>("EvaluatedImageColor");
+  classes.Register<EvaluatedRichTextFontColorize>("EvaluatedRichTextFontColorize");
+  classes.Register<EvaluatedRichTextFontDesaturate>("EvaluatedRichTextFontDesaturate");
+  classes.Register<EvaluatedRotation>("EvaluatedRotation");
+  classes.Register<EvaluatedScale>("EvaluatedScale");
+  classes.Register<EvaluatedTransparency>("EvaluatedTransparency");
   classes.Register<GenericSubTransition>("GenericSubTransition");
   classes.Register<Gradient>("Gradient");
+  classes.Register<LerpBetween>("LerpBetween");
   classes.Register<LocalRectGradient>("LocalRectGradient");
   classes.Register<MenuTransitionController>("MenuTransitionController");
+  classes.Register<MultiImageFill>("MultiImageFill");
   classes.Register<MultiplyColor>("MultiplyColor");
+  classes.Register<ParticlePlayOnEnable>("ParticlePlayOnEnable");
   classes.Register<TransitionPreset>("TransitionPreset");
+  classes.Register<UITexture>("UITexture");
 }
 
 }  // namespace game

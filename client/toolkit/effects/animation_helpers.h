@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/scene/scene_component.h"
+#include "engine/scene/transform.h"
+
+//     LerpBetween: {from: Card, to: Slot, progress: 0}
+//     DelayedAnimationPlay: {playAutomaticallyDelay: 0.5}      # beside a ClipPlayer, or with `anim`
+//     ParticlePlayOnEnable: {}                                 # beside a ParticleSystem
+
+namespace game {
+
+class ClipPlayer;
+
+/// Keeps its object's position, rotation and scale between those of two others. Clips animate `progress`.
+class LerpBetween final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+  Ref<Transform> From;
+  Ref<Transform> To;
+  float Progress = 0;
+
+ private:
+  void OnLateFrame() override;
+};
+
+/// Whenever it is enabled, shows the first frame of the default clip, and plays the clip after a delay. Without a delay
+/// it waits for `PlayAfterDelay`.
+class DelayedAnimationPlay final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+  /// Does nothing unless the delay is above 0.
+  void PlayAfterDelay(float delay);
+
+ private:
+  void OnEnabled() override;
+
+  float playAutomaticallyDelay_ = 0;
+  Ref<ClipPlayer> anim_;
+  RoutineHandle routine_;
+};
+
+/// Plays the particle system beside it for as long as it is enabled.
+class ParticlePlayOnEnable final : public SceneComponent {
+ private:
+  void OnEnabled() override;
+  void OnDisabled() override;
+};
+
+}  // namespace game

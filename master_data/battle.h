@@ -20,6 +20,7 @@ class BattleData {
 
   const GameData& Data() const { return data_; }
   const EntityLibrary& Blueprints() const { return blueprints_; }
+  const ObjectiveLibrary& Objectives() const { return objectives_; }
   /// A hash of all documents that a match depends on.
   const std::string& Version() const { return version_; }
 

@@ -1,6 +1,6 @@
 #include "simulation/match/game_item.h"
 
-#include <algorithm>
+#include <iterator>
 #include <utility>
 
 namespace game {
@@ -13,47 +13,39 @@ GameItem::GameItem(std::string id, Fixed startTime, std::optional<Fixed> endTime
 
 void GameItem::Add(ComponentSnapshot snapshot) {
   if (!snapshot.ComponentValue) throw std::invalid_argument("[GameItem] A snapshot needs a component");
-  const ComponentType& type = snapshot.ComponentValue->Type();
-  componentTypes_.push_back(&type);
-
-  auto* sameClass = const_cast<Snapshots*>(Find(type));
-  if (!sameClass) sameClass = &snapshots_.emplace_back();
-  if (!sameClass->empty() && sameClass->back().Time == snapshot.Time) sameClass->pop_back();
-  sameClass->push_back(std::move(snapshot));
+  const std::span<const ComponentSnapshot> sameClass = Snapshots(snapshot.ComponentValue->Type());
+  const auto end = snapshots_.begin() + (sameClass.data() + sameClass.size() - snapshots_.data());
+  if (!sameClass.empty() && sameClass.back().Time == snapshot.Time) {
+    *std::prev(end) = std::move(snapshot);
+  } else {
+    snapshots_.insert(end, std::move(snapshot));
+  }
 }
 
-std::vector<ComponentSnapshot> GameItem::LastSnapshots() const {
-  std::vector<ComponentSnapshot> last;
-  for (const Snapshots& sameClass : snapshots_) last.push_back(sameClass.back());
-  return last;
-}
-
-const GameItem::Snapshots* GameItem::Find(const ComponentType& type) const {
-  const auto found = std::find_if(snapshots_.begin(), snapshots_.end(), [&](const Snapshots& sameClass) {
-    return &sameClass.front().ComponentValue->Type() == &type;
-  });
-  return found == snapshots_.end() ? nullptr : &*found;
+std::span<const ComponentSnapshot> GameItem::Snapshots(const ComponentType& type) const {
+  const ComponentSnapshot* first = snapshots_.data();
+  const ComponentSnapshot* const end = first + snapshots_.size();
+  while (first != end && !IsOf(*first, type)) ++first;
+  const ComponentSnapshot* last = first;
+  while (last != end && IsOf(*last, type)) ++last;
+  return {first, last};
 }
 
 const ComponentSnapshot* GameItem::GetBefore(const ComponentType& type, Fixed time) const {
   const ComponentSnapshot* before = nullptr;
-  if (const Snapshots* sameClass = Find(type)) {
-    for (const ComponentSnapshot& each : *sameClass) {
-      if (each.Time <= time && (!before || each.Time > before->Time)) before = &each;
-    }
+  for (const ComponentSnapshot& each : Snapshots(type)) {
+    if (each.Time <= time && (!before || each.Time > before->Time)) before = &each;
   }
   return before;
 }
 
-GameItem::Neighbours GameItem::GetBeforeAfter(const ComponentType& type, Fixed time) const {
+GameItem::Neighbours GameItem::GetBeforeAfter(std::span<const ComponentSnapshot> snapshots, Fixed time) {
   Neighbours found;
-  if (const Snapshots* sameClass = Find(type)) {
-    for (const ComponentSnapshot& each : *sameClass) {
-      if (each.Time <= time) {
-        if (!found.before || each.Time >= found.before->Time) found.before = &each;
-      } else {
-        if (!found.after || each.Time <= found.after->Time) found.after = &each;
-      }
+  for (const ComponentSnapshot& each : snapshots) {
+    if (each.Time <= time) {
+      if (!found.before || each.Time >= found.before->Time) found.before = &each;
+    } else {
+      if (!found.after || each.Time <= found.after->Time) found.after = &each;
     }
   }
   return found;

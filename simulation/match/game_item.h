@@ -3,6 +3,7 @@
 
 #include <memory>
 #include <optional>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -30,7 +31,7 @@ struct ComponentSnapshot {
   }
 };
 
-/// The history of an entity: snapshots of its components, in one list for each class. Look-ups match the exact class T,
+/// The history of an entity: snapshots of its components. Look-ups match the exact class T,
 /// and return null if there is no such snapshot.
 class GameItem {
  public:
@@ -61,26 +62,35 @@ class GameItem {
   };
   template <class T>
   Neighbours GetBeforeAfter(Fixed time) const {
-    return GetBeforeAfter(component_type<T>, time);
+    return GetBeforeAfter(Snapshots(component_type<T>), time);
   }
 
-  /// The last snapshot added for each class, in the order in which the classes first appeared.
-  std::vector<ComponentSnapshot> LastSnapshots() const;
-  /// The class of every snapshot that was added, including snapshots that were replaced.
-  const std::vector<const ComponentType*>& ComponentTypes() const { return componentTypes_; }
+  /// All snapshots of a class, in the order in which they were added.
+  std::span<const ComponentSnapshot> Snapshots(const ComponentType& type) const;
+  /// Picks from snapshots of one class.
+  static Neighbours GetBeforeAfter(std::span<const ComponentSnapshot> snapshots, Fixed time);
+
+  /// Visits the last snapshot added for each class, in the order in which the classes first appeared.
+  template <class Visitor>
+  void LastSnapshots(const Visitor& visit) const {
+    for (size_t i = 0; i < snapshots_.size(); ++i) {
+      if (i + 1 == snapshots_.size() || !IsOf(snapshots_[i + 1], snapshots_[i].ComponentValue->Type())) {
+        visit(snapshots_[i]);
+      }
+    }
+  }
 
   bool ExistsAt(Fixed time) const { return StartTime <= time && !ExpiredAt(time); }
   bool ExpiredAt(Fixed time) const { return EndTime && *EndTime < time; }
 
  private:
-  using Snapshots = std::vector<ComponentSnapshot>;
-
-  const Snapshots* Find(const ComponentType& type) const;
+  static bool IsOf(const ComponentSnapshot& snapshot, const ComponentType& type) {
+    return &snapshot.ComponentValue->Type() == &type;
+  }
   const ComponentSnapshot* GetBefore(const ComponentType& type, Fixed time) const;
-  Neighbours GetBeforeAfter(const ComponentType& type, Fixed time) const;
 
-  std::vector<Snapshots> snapshots_;  // one list for each class, never empty
-  std::vector<const ComponentType*> componentTypes_;
+  // Those of one class are next to each other. One list for all, because most units get a new item in every frame.
+  std::vector<ComponentSnapshot> snapshots_;
 };
 
 /// One simulated frame for the view.

@@ -1,7 +1,9 @@
 #include "client/battle/runner/entity_sampler.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "simulation/combat/health_component.h"
 #include "simulation/entities/entity.h"
 
 namespace game {
@@ -16,7 +18,14 @@ EntitySampler::EntitySampler(IReadOnlyEntitySet* entitySet, const IGameTimeProvi
 }
 
 std::vector<std::shared_ptr<const GameItem>> EntitySampler::Flush() {
-  ++flushes_;
+  for (EntityInfo* info : recorded_) {
+    for (const Component* component : info->ChangedAtEnd) {
+      info->Record->Add({timeProvider_->FrameEndTime(), ComponentSnapshot::Type::Change, component->Clone()});
+    }
+    info->ChangedAtEnd.clear();
+    info->Record = nullptr;
+  }
+  recorded_.clear();
   auto items = std::exchange(gameItems_, {});
   gameItems_.reserve(items.size());
   return items;
@@ -32,6 +41,7 @@ void EntitySampler::Dispose() {
       observable->Changed.Remove<&EntityInfo::OnChanged>(&info);
     }
   }
+  recorded_.clear();
   entities_.clear();
   gameItems_.clear();
 }
@@ -48,6 +58,11 @@ void EntitySampler::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
   if (found == entities_.end()) return;
   GetRecord(&found->second)->EndTime = timeProvider_->CurrentTime();
   for (Component* component : entity->GetComponents<Component>()) OnComponentRemoved(entity, component);
+  // An entity leaves the scene as soon as it is marked dead, before we hear of the mark. The view needs it all the same.
+  if (const auto* dead = entity->TryGetComponent<DeadComponent>()) {
+    Sample(&found->second, *dead, ComponentSnapshot::Type::First);
+  }
+  std::erase(recorded_, &found->second);
   entities_.erase(found);
 }
 
@@ -66,10 +81,22 @@ void EntitySampler::OnComponentRemoved(Entity* entity, Component* component) {
   if (!ComponentAs<IViewComponent>(component)) return;
   const auto found = entities_.find(entity);
   if (found == entities_.end()) return;
+  std::erase(found->second.ChangedAtEnd, component);
   Sample(&found->second, *component, ComponentSnapshot::Type::Final);
   if (auto* observable = ComponentAs<IObservable>(component)) {
     observable->Changed.Remove<&EntityInfo::OnChanged>(&found->second);
   }
+}
+
+void EntitySampler::OnChanged(EntityInfo* info, const Component* component) {
+  if (timeProvider_->CurrentTime() < timeProvider_->FrameEndTime()) {
+    return Sample(info, *component, ComponentSnapshot::Type::Change);
+  }
+  // Units turn, move and push each other at the end of the frame. Of snapshots with the same time only the last would
+  // be kept, so `Flush` takes that one.
+  GetRecord(info);
+  auto& changed = info->ChangedAtEnd;
+  if (std::ranges::find(changed, component) == changed.end()) changed.push_back(component);
 }
 
 void EntitySampler::Sample(EntityInfo* info, const Component& component, ComponentSnapshot::Type type) {
@@ -77,10 +104,10 @@ void EntitySampler::Sample(EntityInfo* info, const Component& component, Compone
 }
 
 GameItem* EntitySampler::GetRecord(EntityInfo* info) {
-  if (info->RecordFlush != flushes_) {
+  if (!info->Record) {
     auto record = std::make_shared<GameItem>(info->Entity->UID(), info->StartTime);
     info->Record = record.get();
-    info->RecordFlush = flushes_;
+    recorded_.push_back(info);
     gameItems_.push_back(std::move(record));
   }
   return info->Record;

@@ -26,19 +26,20 @@ class EntitySampler {
  private:
   /// It subscribes to its entity's components itself, so that a change needs no look-up.
   struct EntityInfo {
-    void OnChanged(Component* component) { Sampler->Sample(this, *component, ComponentSnapshot::Type::Change); }
+    void OnChanged(Component* component) { Sampler->OnChanged(this, component); }
 
     EntitySampler* Sampler;
     const game::Entity* Entity;
     Fixed StartTime;
-    GameItem* Record = nullptr;
-    int64_t RecordFlush = -1;  // the value of `flushes_` for which `Record` is valid
+    GameItem* Record = nullptr;  // null until the first event after a flush
+    std::vector<const Component*> ChangedAtEnd = {};
   };
 
   void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity);
   void OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity);
   void OnComponentAdded(Entity* entity, Component* component);
   void OnComponentRemoved(Entity* entity, Component* component);
+  void OnChanged(EntityInfo* info, const Component* component);
   void Sample(EntityInfo* info, const Component& component, ComponentSnapshot::Type type);
   GameItem* GetRecord(EntityInfo* info);
 
@@ -46,7 +47,7 @@ class EntitySampler {
   const IGameTimeProvider* timeProvider_;
   std::vector<std::shared_ptr<const GameItem>> gameItems_;
   std::unordered_map<const Entity*, EntityInfo> entities_;
-  int64_t flushes_ = 0;
+  std::vector<EntityInfo*> recorded_;  // those that have a record
 };
 
 }  // namespace game

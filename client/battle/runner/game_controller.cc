@@ -55,6 +55,7 @@ void GameController::FinishFrame() {
 }
 
 void GameController::ExecuteOnModel(const std::function<void(GameModel&)>& action) {
+  if (isExecuting_) return action(*model_);
   RequireUsable();
   simulationInterupter_.Interupt();
   isExecuting_ = true;

@@ -49,6 +49,7 @@ class GameController final : public IGameTimeProvider {
   /// Waits for the frame that was handed over, if there is one, and observes it.
   void FinishFrame();
   /// Runs the action while the model thread is parked, possibly in the middle of a frame. So the action must only read.
+  /// Calls may be nested.
   void ExecuteOnModel(const std::function<void(GameModel&)>& action);
   /// Stops the thread and disposes the model. Snapshots stay readable for as long as this object exists.
   void Dispose();

@@ -40,12 +40,12 @@ TEST(GameItem, FindsTheSnapshotsAroundATime) {
   EXPECT_EQ(item.GetLast<PreviewGraphicComponent>(), nullptr);
   EXPECT_THROW(item.GetLast<PreviewInfoComponent>()->Get<LevelComponent>(), std::logic_error);
 
-  const ComponentType* level = &component_type<LevelComponent>;
-  EXPECT_THAT(item.ComponentTypes(), ElementsAre(level, level, level, level, &component_type<PreviewInfoComponent>));
   item.Add(LevelAt(2.5, 5));
   EXPECT_EQ(LevelOf(item.GetLast<LevelComponent>()), 4);
-  ASSERT_EQ(item.LastSnapshots().size(), 2U);
-  EXPECT_EQ(LevelOf(&item.LastSnapshots()[0]), 5);
+  std::vector<const ComponentSnapshot*> last;
+  item.LastSnapshots([&](const ComponentSnapshot& snapshot) { last.push_back(&snapshot); });
+  ASSERT_THAT(last, ElementsAre(testing::_, item.GetLast<PreviewInfoComponent>()));
+  EXPECT_EQ(LevelOf(last[0]), 5);
 }
 
 TEST(GameItem, ExistsFromItsStartToItsEnd) {

@@ -1,0 +1,88 @@
+#include "client/battle/runner/network_simulation_rate_manager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "client/battle/runner/game_controller.h"
+#include "client/battle/runner/network_input_cache.h"
+#include "client/connection/network_connection.h"
+#include "client/platform/analytics_service.h"
+#include "engine/app/services.h"
+#include "engine/core/clock.h"
+
+namespace game {
+namespace {
+
+std::string FormatAverage(double total, int64_t count, int decimals) {
+  return count == 0 ? "NaN" : fmt::format("{:.{}f}", total / static_cast<double>(count), decimals);
+}
+
+}  // namespace
+
+NetworkSimulationRateManager::NetworkSimulationRateManager(std::vector<ICommandRecorder*> inputRecorders,
+                                                           GameController& game, int32_t inputFrameDelay,
+                                                           int32_t simulationBuffer, NetworkConnection& connection)
+    : BaseSimulationRateManager(std::move(inputRecorders), game,
+                                std::make_unique<NetworkInputCache>(game.PlayerCount(), connection), inputFrameDelay),
+      simulationBuffer_(simulationBuffer),
+      connection_(&connection),
+      lowestBufferSize_(simulationBuffer) {}
+
+void NetworkSimulationRateManager::Pace() {
+  simulationData_.ConnectionIssue = false;
+  if (stepwatch_.IsRunning()) {
+    if (!IsFrameDue() && Buffer() > simulationBuffer_) {
+      const auto duration = static_cast<float>(game_.FrameDuration());
+      Log::Info("[NetworkSimulationRateManager] Running behind: forwarding time {}", duration);
+      stepwatch_.AddTime(duration);
+    }
+    if (IsFrameDue()) {
+      if (CollectInputs()) StartDueFrames();
+      NoteTimes();
+    }
+  } else if (inputCache_->HasInput(game_.CurrentFrame() + simulationBuffer_)) {
+    Log::Info("[NetworkSimulationRateManager] Starting stepwatch");
+    stepwatch_.Start();
+  }
+  if (stepwatch_.IsRunning() && !game_.GameFinished()) TakeSamples();
+}
+
+void NetworkSimulationRateManager::StartDueFrames() {
+  if (Buffer() > simulationBuffer_ + REWIND_FRAME_AMOUNT) {
+    Log::Info("[NetworkSimulationRateManager] Forwarding simulation by {} frames", Buffer());
+    while (Buffer() > simulationBuffer_) TryStartFrame();
+    // A player who joins late has a clock near zero. The match would stand still until that has caught up.
+    stepwatch_.AddTime(std::max(0.0, static_cast<double>(game_.FrameStartTime()) - stepwatch_.Elapsed()));
+  } else if (!TryStartFrame()) {
+    simulationData_.ConnectionIssue = true;
+    connectionLostTimer_ += Time().DeltaTime();
+  }
+}
+
+void NetworkSimulationRateManager::TakeSamples() {
+  const Pinger::Milliseconds ping = connection_ ? connection_->ConnectionPinger().LatestRTTMs() : Pinger::LOST;
+  if (!simulationData_.ConnectionIssue && ping != Pinger::LOST) {
+    totalPingTime_ += ping.count();
+    ++totalPingSamples_;
+  }
+  totalBufferedFrames_ += Buffer();
+  ++totalBufferSamples_;
+  lowestBufferSize_ = std::min(lowestBufferSize_, Buffer());
+}
+
+void NetworkSimulationRateManager::Dispose() {
+  // Not `Services::Get<>`, which throws while the client is closing.
+  if (auto* analytics = static_cast<AnalyticsService*>(Services::Get(typeid(AnalyticsService)))) {
+    analytics->SendEvent(
+        "MultiplayerMatchNetworkLog",
+        {{"lowestBufferSize", std::to_string(lowestBufferSize_)},
+         {"averageBufferSize", FormatAverage(static_cast<double>(totalBufferedFrames_), totalBufferSamples_, 3)},
+         {"connectionLostTimer", fmt::format("{:.3f}", connectionLostTimer_)},
+         {"averagePing", FormatAverage(totalPingTime_, totalPingSamples_, 0)}});
+  }
+  BaseSimulationRateManager::Dispose();
+}
+
+}  // namespace game

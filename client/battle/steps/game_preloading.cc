@@ -1,0 +1,157 @@
+#include "client/battle/steps/game_preloading.h"
+
+#include "base/log.h"
+#include "client/battle/steps/battle_data_keys.h"
+#include "client/battle/steps/replay_file.h"
+#include "client/content/resource_manager_service.h"
+#include "client/player/campaigns/zoziz_data_key.h"
+#include "client/player/data/player_data_service.h"
+#include "engine/assets/codecs.h"
+#include "engine/core/guard.h"
+#include "master_data/campaigns.h"
+
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_library.h"
+#include "simulation/sieges/zoziz.h"
+
+namespace game {
+
+void GamePreloading::Describe(Fields& fields) {
+  fields.Add("matchReplayFile", matchReplayFile_);
+  fields.Add("additionalResources", additionalResources_);
+  fields.Add("loadProgressChanged", LoadProgressChanged);
+  fields.Add("progressTextChanged", ProgressTextChanged);
+  fields.Add("showProgressText", showProgressText_);
+  fields.Add("portraitAtlasCreator", portraitAtlasCreator_);
+}
+
+Routine GamePreloading::Load() {
+  LoadProgressChanged.Raise(0);
+  ProgressTextChanged.Raise("");
+  Log::Info("[GamePreloading] Unloading old assets");
+  Routine step = UnloadAssets();
+  co_await step;
+
+  ResourceManagerService& resources = Services::Get<ResourceManagerService>();
+  const auto sieges = resources.LoadConfiguration<core::ZozizLibrary>();
+  const auto entities = resources.LoadBlueprints();
+  const auto campaigns = resources.LoadConfiguration<core::CampaignLibrary>();
+  while (!sieges->IsFinished() || !entities->IsFinished() || !campaigns->IsFinished()) co_await NextFrame();
+
+  Log::Info("[GamePreloading] Populating asset-list");
+  step = LoadFromMatchReplay();
+  co_await step;
+  PopulateAssetList(*sieges->GetAsset(), *entities->GetAsset(), *campaigns->GetAsset());
+  if (portraitAtlasCreator_) {
+    Log::Info("[GamePreloading] Creating composite unit portraits");
+    Start(portraitAtlasCreator_->CreatePortraitAtlas(entities->GetAsset()));
+  }
+  for (const std::string& name : additionalResources_) AddAsset(name);
+
+  Log::Info("[GamePreloading] Loading assets");
+  step = LoadAssets();
+  co_await step;
+  while (portraitAtlasCreator_ && !portraitAtlasCreator_->IsDone()) co_await NextFrame();
+
+  Log::Info("[GamePreloading] Unloading generated assets");
+  step = UnloadAssets();
+  co_await step;
+  SendEvent("Loaded");
+}
+
+Routine GamePreloading::UnloadAssets() {
+  const auto unloading = App::Current().GetAssets().UnloadUnused();
+  while (!unloading->IsDone) co_await NextFrame();
+}
+
+Routine GamePreloading::LoadFromMatchReplay() {
+  if (matchReplayFile_.empty()) co_return;
+  Routine load = LoadReplay(matchReplayFile_, [this](const dtos::validation::ValidateGame& replay) {
+    recording_ = replay.match();
+  });
+  co_await load;
+}
+
+void GamePreloading::PopulateAssetList(const core::ZozizLibrary& sieges, const EntityLibrary& entities,
+                                       const core::CampaignLibrary& campaigns) {
+  if (const core::Zoziz* map = FindMap(sieges, campaigns)) PreloadMap(*map, entities);
+
+  const auto preloadArmy = [&](const core::PlayableArmy& army) {
+    for (const core::PlayableUnit& unit : army.units()) PreloadInventoryEntity(entities, unit.id());
+  };
+  if (dataChannel_->Has(PLAYERS.ID)) {
+    for (const auto& player : dataChannel_->Get(PLAYERS)) preloadArmy(player->PlayerData().army());
+  } else {
+    const PlayerDataService& player = Services::Get<PlayerDataService>();
+    for (const auto& army : player.Data().Armies()) preloadArmy(player.MakePlayableArmy(*army));
+  }
+  if (!recording_) return;
+  for (const core::ZozizPlayer& player : recording_->players()) preloadArmy(player.army());
+}
+
+const core::Zoziz* GamePreloading::FindMap(const core::ZozizLibrary& sieges,
+                                           const core::CampaignLibrary& campaigns) const {
+  if (recording_) {
+    const core::ZozizData* battle = GetZozizData(campaigns, recording_->zozizdataid());
+    return battle ? GetZoziz(sieges, GetZozizID(*battle, recording_->zozizvariationid())) : nullptr;
+  }
+  // The id is what the match is built from, and some ways into a battle set nothing else.
+  const core::ZozizData* battle = GetZozizData(campaigns, dataChannel_->Get(ZOZIZ_DATA_ID));
+  if (!battle) battle = dataChannel_->Get(ZOZIZ_DATA).get();
+  if (!battle) return nullptr;
+  const std::vector<std::string>& tags = Services::Get<PlayerDataService>().Data().Tags();
+  return GetZoziz(sieges, GetZozizID(*battle, GetMatchingZozizVariation(*battle, tags)));
+}
+
+void GamePreloading::PreloadMap(const core::Zoziz& map, const EntityLibrary& library) {
+  EntitySet blueprints(library);
+  for (const auto& entity : GetWorldZozizEntities(map, &blueprints)) {
+    const std::string blueprint = GetBlueprint(entity.get()).value_or("");
+    if (blueprint.empty() || library.Get(blueprint)) {
+      AddAsset(GetGraphic(entity.get()));
+      continue;
+    }
+    SetBlueprint(entity.get(), nullptr);  // or the look-up of its name would throw
+    Log::Error("[GamePreloading] Entity ({0}) in siege ({1}) has a missing blueprint ({2}) is missing.",
+               GetDebugName(entity.get()), map.name(), blueprint);
+  }
+}
+
+void GamePreloading::PreloadInventoryEntity(const EntityLibrary& library, const std::string& entityId) {
+  if (entityId.empty() || !preloadedEntities_.insert(entityId).second) return;
+  const Entity* blueprint = library.Get(entityId);
+  if (!blueprint) {
+    return Log::Warning("[GamePreloading] Entity ({0}) in inventory is not found in the entity library", entityId);
+  }
+  AddAsset(GetGraphic(blueprint));
+  AddAsset(GetPreviewGraphic(blueprint));
+  for (const std::string& power : GetPowers(blueprint)) PreloadInventoryEntity(library, power);
+}
+
+void GamePreloading::AddAsset(const std::optional<std::string>& name) {
+  if (name && !name->empty()) assetList_.insert(*name);
+}
+
+Routine GamePreloading::LoadAssets() {
+  Log::Info("[GamePreloading] Loading {} assets", assetList_.size());
+  for (const std::string& name : assetList_) {
+    ResourceManagerService::Request<Ref<SceneObject>> request;
+    Guard(this, "loading " + name,
+          [&] { request = Services::Get<ResourceManagerService>().LoadAsset<SceneObject>(name); });
+    const double start = Time().RealTime();
+    while (request && !request->IsFinished()) {
+      if (Time().RealTime() - start > ASSET_LOAD_TIMEOUT) {
+        Log::Error("[GamePreloading] Loading asset ({0}) timed out", name);
+        break;
+      }
+      co_await NextFrame();
+    }
+    loadedAssets_.push_back(request ? request->GetAsset() : nullptr);
+    LoadProgressChanged.Raise(static_cast<float>(loadedAssets_.size()) / static_cast<float>(assetList_.size()));
+    if (showProgressText_) ProgressTextChanged.Raise(fmt::format("{0}/{1}", loadedAssets_.size(), assetList_.size()));
+    co_await NextFrame();
+  }
+  co_await RealSeconds(0.5);
+}
+
+}  // namespace game

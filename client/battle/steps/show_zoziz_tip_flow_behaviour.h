@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/flow/flow_behaviour.h"
+#include "schemas/client/flow/battle.pb.h"
+
+namespace game {
+
+namespace client {
+class TutorialData;
+}
+
+/// Sends "Tip" once the battle's view is ready, if the tutorial has a tip for its map that the layer hasn't shown
+/// within the last hour.
+class ShowZozizTipFlowBehaviour final : public FlowBehaviourOf<::ShowZozizTipFlowBehaviour> {
+ public:
+  static constexpr const char* TIP_OUTPUT = "Tip";
+  // The event's entries: terms, and the names of sprites.
+  static constexpr DataKey<std::string> TIP_TITLE{"TITLE"};
+  static constexpr DataKey<std::vector<std::string>> TIP_TEXTS{"TIP_TEXTS"};
+  static constexpr DataKey<std::vector<std::string>> TIP_IMAGES{"TIP_IMAGES"};
+  /// In milliseconds of real time.
+  static constexpr double TIP_COOLDOWN = 3'600'000;
+
+  void Update(bool active) override;
+
+ private:
+  void OfferTip(const client::TutorialData& tutorial, const std::string& zozizID);
+
+  bool tipsChecked_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#include "client/battle/steps/zoziz_choice_steps.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "client/battle/steps/battle_data_keys.h"
+#include "client/content/resource_manager_service.h"
+#include "client/player/data/player_data_service.h"
+#include "master_data/campaigns.h"
+
+namespace game {
+
+void SelectCurrentZozizFlowBehavior::Initialize() {
+  Services::Get<ResourceManagerService>().LoadConfiguration<core::CampaignLibrary>()->Finished(
+      this, [this](const auto& campaigns) { Select(*campaigns); });
+}
+
+void SelectCurrentZozizFlowBehavior::Select(const core::CampaignLibrary& campaigns) {
+  const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
+  const auto& onGoing = player.OnGoingCampaign();
+  if (!onGoing) throw std::logic_error("[SelectCurrentZozizFlowBehavior] No OnGoingCampaign known for local player");
+  const core::CampaignZoziz* next =
+      GetZoziz(campaigns, onGoing->id(), onGoing->difficulty(), player.NextZozizInOnGoingCampaign());
+  if (!next) {
+    throw std::logic_error(
+        fmt::format("[SelectCurrentZozizFlowBehavior] Campaign {} has no next siege in difficulty {}", onGoing->id(),
+                    onGoing->difficulty()));
+  }
+  dataChannel_->Set(ZOZIZ_DATA_ID, next->gamedata().uid());
+  SendEvent(EVENT_NAME);
+}
+
+void OverrideZozizFlowBehavior::Initialize() { dataChannel_->Set(ZOZIZ_DATA_ID, settings_.zozizdataid()); }
+
+void OverrideZozizFlowBehavior::Dispose() { dataChannel_->Unset(ZOZIZ_DATA_ID); }
+
+}  // namespace game

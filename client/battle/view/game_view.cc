@@ -1,0 +1,279 @@
+#include "client/battle/view/game_view.h"
+
+#include <algorithm>
+
+#include "client/battle/view/interpolator_types.h"
+#include "client/battle/view/zoziz_engine_preview_component.h"
+#include "client/content/resource_manager_service.h"
+#include "engine/app/app.h"
+#include "engine/core/guard.h"
+#include "simulation/combat/zoziz_engine_component.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/match/game_input.h"
+#include "simulation/match/game_model.h"
+#include "simulation/match/playable_army.h"
+#include "simulation/match/preview_components.h"
+#include "simulation/math/stored_fixed.h"
+#include "simulation/physics/transform_component.h"
+#include "simulation/units/name_components.h"
+
+namespace game {
+namespace {
+
+bool HasLiving(const std::vector<Ref<Object>>& blockers) {
+  return std::ranges::any_of(blockers, [](const Ref<Object>& blocker) { return static_cast<bool>(blocker); });
+}
+
+/// Searches from the end, where the entries of recent items are.
+template <class List, class Predicate>
+void EraseLast(List* list, Predicate isMeant) {
+  const auto found = std::find_if(list->rbegin(), list->rend(), isMeant);
+  if (found != list->rend()) list->erase(std::next(found).base());
+}
+
+std::shared_ptr<const GameItem> MakePreviewRecord(const Entity& blueprint, const Fixed3& position, int32_t level,
+                                                  int32_t factionId, Fixed time) {
+  auto record = std::make_shared<GameItem>(blueprint.UID(), 0);
+  const auto add = [&](std::shared_ptr<const Component> component) {
+    record->Add({time, ComponentSnapshot::Type::Change, std::move(component)});
+  };
+
+  const auto transform = std::make_shared<TransformComponent>();
+  transform->SetPosition(position);
+  transform->SetRotation({0, Fixed2::SignedAngle(Fixed2::Down, Fixed2(position.X, position.Z).Normalized()), 0});
+  add(transform);
+
+  const auto graphic = std::make_shared<GraphicComponent>();
+  graphic->SetGraphic(GetPreviewGraphic(&blueprint).value_or(""));
+  add(graphic);
+
+  const auto info = std::make_shared<PreviewInfoComponent>();
+  info->SetIsPreviewFor(blueprint.UID());
+  info->SetLevel(level);
+  info->SetFactionID(factionId);
+  add(info);
+
+  if (const auto* engine = blueprint.TryGetComponent<ZozizEngineComponent>()) {
+    add(std::make_shared<ZozizEnginePreviewComponent>(*engine));
+  }
+  return record;
+}
+
+}  // namespace
+
+GameView::GameView(const GameConfig& config, std::vector<IViewFaction*> factions, int32_t localPlayerID,
+                   game::GameController& controller, const IReadOnlyEntitySet& entities)
+    : config_(config),
+      factions_(std::move(factions)),
+      localPlayerID_(localPlayerID),
+      controller_(controller),
+      entities_(entities),
+      interpolatorTypes_(App::Current().Global<InterpolatorTypes>()),
+      container_(SceneObject::Create("GameView")) {}
+
+IViewFaction* GameView::GetFaction(int32_t factionIdentifier) const {
+  const auto found = std::ranges::find(factions_, factionIdentifier, &IViewFaction::FactionIdentifier);
+  return found == factions_.end() ? nullptr : *found;
+}
+
+bool GameView::Initialized() const {
+  return std::ranges::all_of(activeItems_, [](const GameViewItem* item) { return !item || item->Initialized(); });
+}
+
+LoadRequest<Ref<SceneObject>>* GameView::LoadGraphic(const std::string& uid) {
+  const auto [entry, isNew] = graphics_.try_emplace(uid);
+  if (isNew) entry->second = Services::Get<ResourceManagerService>().LoadAsset<SceneObject>(uid);
+  return entry->second.get();
+}
+
+GameViewItem* GameView::GetViewItem(std::string_view id) const {
+  const auto found = itemsById_.find(id);
+  return found == itemsById_.end() ? nullptr : found->second;
+}
+
+std::vector<GameViewItem*> GameView::GetViewItems(const std::function<bool(const GameViewItem&)>& predicate) const {
+  std::vector<GameViewItem*> found;
+  for (const Owned<GameViewItem>& item : viewItems_) {
+    if (!predicate || predicate(*item)) found.push_back(item.get());
+  }
+  return found;
+}
+
+std::vector<const GameViewItem*> GameView::GetItemsWith(bool (*isWanted)(IGameItemInterpolator*)) const {
+  std::vector<const GameViewItem*> items;
+  for (const auto& [type, known] : classes_) {
+    if (known.Instances.empty() || !isWanted(known.Instances.front())) continue;
+    for (const IGameItemInterpolator* interpolator : known.Instances) items.push_back(&interpolator->ViewItem());
+  }
+  std::ranges::sort(items, {}, &GameViewItem::number_);
+  items.erase(std::unique(items.begin(), items.end()), items.end());
+  return items;
+}
+
+void GameView::OnInterpolatorAdded(IGameItemInterpolator& interpolator) {
+  InterpolatorClass& known = classes_[typeid(interpolator)];
+  known.Instances.push_back(&interpolator);
+  known.Added.RaiseGuarded("OnInterpolatorsAdded", interpolator);
+}
+
+void GameView::OnInterpolatorRemoved(IGameItemInterpolator& interpolator) {
+  EraseLast(&classes_[typeid(interpolator)].Instances, [&](const auto* other) { return other == &interpolator; });
+}
+
+void GameView::SelectItem(GameViewItem* item, bool force) {
+  if (force || !HasLiving(selectBlockers_)) selectedItem_ = item;
+}
+
+void GameView::DeselectItem(bool force) {
+  if (force || !HasLiving(deselectBlockers_)) selectedItem_ = nullptr;
+}
+
+void GameView::UnregisterSelectBlocker(Object* blocker) {
+  EraseLast(&selectBlockers_, [&](const Ref<Object>& other) { return other.Get() == blocker; });
+}
+
+void GameView::UnregisterDeselectBlocker(Object* blocker) {
+  EraseLast(&deselectBlockers_, [&](const Ref<Object>& other) { return other.Get() == blocker; });
+}
+
+void GameView::Sync(GameModel& model, const ObjectStateBuffer& state) {
+  // When the match skips ahead, several frames are observed in a row. A record holds only what changed, so the
+  // interpolators have to see each one.
+  if (!isFrameShown_) {
+    frameTime_ = frameDuration_;
+    UpdateItems();
+  }
+  SyncFactions(model);
+  RemoveDeployedPreviews(Fixed::One);
+  if (isDisposed_) return;
+
+  ReadDeployments(state);
+  frameStartTime_ = state.StartTime;
+  frameDuration_ = state.EndTime - state.StartTime;
+  frameTime_ = 0;
+  isFrameShown_ = false;
+  for (const std::shared_ptr<const GameItem>& record : state.GameItems) {
+    if (!IsLocalPreview(*record)) Guard(this, "Sync", [&] { Attach(record); });
+  }
+}
+
+void GameView::SyncFactions(const GameModel& model) {
+  for (IViewFaction* shown : factions_) {
+    const PlayerFaction* faction = model.GetPlayerFaction(shown->FactionIdentifier());
+    if (!faction) continue;
+    shown->NextUnitDeploymentTime = faction->NextUnitDeploymentTime();
+    shown->HasUnitsInScene = faction->HasUnitsInScene();
+    shown->DeployableUnits = faction->DeployableUnits();
+    shown->CooldownMultiplier = faction->AddAllModifiers(Fixed::One);
+  }
+}
+
+void GameView::ReadDeployments(const ObjectStateBuffer& state) {
+  deployments_.clear();
+  // The opponent may have the same unit, so only the local player's commands count.
+  const core::PlayerInputFrame* input = state.InputFrame ? GetPlayerInput(*state.InputFrame, localPlayerID_) : nullptr;
+  if (!input) return;
+  for (const google::protobuf::Any& packed : input->scommands()) {
+    const std::optional<GameCommand> command = ReadCommand(packed);
+    if (command && std::holds_alternative<core::DeployCommand>(*command)) {
+      deployments_.push_back({*EntityID(*command), game::FrameProgress(*command)});
+    }
+  }
+}
+
+/// The local player's previews are made from the commands, without the input's delay. Only the first and the last
+/// record of the simulation's preview say what it is, so its id is remembered in between.
+bool GameView::IsLocalPreview(const GameItem& record) {
+  const std::span<const ComponentSnapshot> info = record.Snapshots(component_type<PreviewInfoComponent>);
+  if (info.empty()) return !hiddenEntityIds_.empty() && hiddenEntityIds_.contains(record.UID);
+  if (info.back().Get<PreviewInfoComponent>()->FactionID() != localPlayerID_) return false;
+  if (record.EndTime) {
+    hiddenEntityIds_.erase(record.UID);
+  } else {
+    hiddenEntityIds_.insert(record.UID);
+  }
+  return true;
+}
+
+GameViewItem& GameView::Attach(const std::shared_ptr<const GameItem>& record) {
+  GameViewItem* item = GetViewItem(record->UID);
+  if (!item) {
+    item = viewItems_.emplace_back(MakeOwned<GameViewItem>(record->UID, *this)).get();
+    item->number_ = itemsCreated_++;
+    itemsById_.emplace(item->ID, item);
+    activeItems_.push_back(item);
+  } else if (!item->active_) {
+    activeItems_.push_back(item);
+  }
+  item->SetToGameItem(record);
+  return *item;
+}
+
+void GameView::Update() {
+  UpdateItems();
+  RemoveDeployedPreviews(FrameProgress());
+  if (Paused) return;
+  frameTime_ += Fixed(game::Time().DeltaTime());
+  halted_ = frameTime_ > frameDuration_;
+  if (halted_) frameTime_ = frameDuration_;
+}
+
+void GameView::UpdateItems() {
+  isFrameShown_ = true;
+  // By index, because an interpolator may give commands, which add and destroy previews.
+  for (size_t i = 0; i < activeItems_.size(); ++i) {
+    if (activeItems_[i]) activeItems_[i]->Update(Time());
+  }
+  std::erase_if(activeItems_, [](const GameViewItem* item) { return !item || !item->active_; });
+}
+
+void GameView::CommandFired(const GameCommand& command) {
+  if (isDisposed_) return;
+  if (const auto* preview = std::get_if<core::PreviewDeployCommand>(&command)) ShowPreview(*preview);
+  if (const auto* cancel = std::get_if<core::CancelPreviewCommand>(&command)) DestroyPreview(cancel->sentity());
+  const std::string* entityId = EntityID(command);
+  if (GameViewItem* item = entityId ? GetViewItem(*entityId) : nullptr) item->PreviewCommand(command);
+  CommandReceived.Raise(command);
+}
+
+void GameView::ShowPreview(const core::PreviewDeployCommand& command) {
+  const std::string& id = command.sentity();
+  const Entity* blueprint = entities_.Get(id);
+  if (!blueprint) return;
+  const int32_t level = GetLevel(LocalPlayer()->PlayerData().army(), id, entities_);
+  if (!GetViewItem(id)) locallyPreviewedEntityIds_.push_back(id);
+  Attach(MakePreviewRecord(*blueprint, ToFixed(command.sposition()), level, localPlayerID_, Time())).Update(Time());
+}
+
+void GameView::RemoveDeployedPreviews(Fixed progress) {
+  // Each is taken off the list, so that it can't also remove the next preview of the same unit.
+  for (size_t i = deployments_.size(); i-- > 0;) {
+    if (deployments_[i].FrameProgress > progress) continue;
+    const std::string entityId = std::move(deployments_[i].EntityID);
+    deployments_.erase(deployments_.begin() + static_cast<ptrdiff_t>(i));
+    DestroyPreview(entityId);
+  }
+}
+
+void GameView::DestroyPreview(const std::string& entityId) {
+  if (std::erase(locallyPreviewedEntityIds_, entityId) == 0) return;
+  GameViewItem* item = GetViewItem(entityId);
+  itemsById_.erase(entityId);
+  std::ranges::replace(activeItems_, item, nullptr);
+  item->Dispose();
+  EraseLast(&viewItems_, [&](const Owned<GameViewItem>& other) { return other.get() == item; });
+}
+
+void GameView::Dispose() {
+  if (std::exchange(isDisposed_, true)) return;
+  locallyPreviewedEntityIds_.clear();
+  activeItems_.clear();
+  // The newest first, whose interpolators are at the ends of the lists.
+  for (size_t i = viewItems_.size(); i-- > 0;) viewItems_[i]->Dispose();
+  // At once, so that no script on a graphic runs without its item.
+  if (container_) container_->DestroyImmediate();
+  itemsById_.clear();
+  viewItems_.clear();
+}
+
+}  // namespace game

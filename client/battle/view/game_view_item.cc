@@ -1,0 +1,118 @@
+#include "client/battle/view/game_view_item.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "client/battle/view/game_view.h"
+#include "client/battle/view/interpolator_types.h"
+#include "engine/core/clock.h"
+#include "engine/core/guard.h"
+#include "simulation/abilities/capabilities.h"
+
+namespace game {
+
+GameViewItem::GameViewItem(std::string id, GameView& view)
+    : ID(std::move(id)), TimeCreated(Time().RealTime()), view_(view) {}
+
+std::optional<float> GameViewItem::TimeRemoved() const {
+  if (!gameItem_ || !gameItem_->EndTime) return std::nullopt;
+  return static_cast<float>(*gameItem_->EndTime);
+}
+
+bool GameViewItem::Initialized() const {
+  return std::ranges::all_of(interpolators_, [](const auto& interpolator) { return interpolator->Initialized(); });
+}
+
+GameViewItem::SharedComponent GameViewItem::GetComponent(const ComponentType& type) const {
+  const SharedComponent* found = Find(type);
+  return found ? *found : nullptr;
+}
+
+const GameViewItem::SharedComponent* GameViewItem::Find(const ComponentType& type) const {
+  const SharedComponent* derived = nullptr;
+  for (const SharedComponent& component : activeComponents_) {
+    if (&component->Type() == &type) return &component;
+    if (!derived && component->Type().Is(type)) derived = &component;
+  }
+  return derived;
+}
+
+IGameItemInterpolator* GameViewItem::GetInterpolator(const ComponentType& type) {
+  const InterpolatorTypes::Factory create = view_.interpolatorTypes_.Find(type);
+  if (!create) return nullptr;
+  for (const auto& interpolator : interpolators_) {
+    if (&interpolator->ShownType() == &type) return interpolator.get();
+  }
+  return &AddInterpolator(create(view_, *this));
+}
+
+IGameItemInterpolator& GameViewItem::AddInterpolator(Owned<IGameItemInterpolator> interpolator) {
+  IGameItemInterpolator& added = *interpolator;
+  const auto isLower = [&](const auto& other) { return other->Priority() < added.Priority(); };
+  interpolators_.insert(std::ranges::find_if(interpolators_, isLower), std::move(interpolator));
+  if (!active_) added.OnItemExpired();
+  view_.OnInterpolatorAdded(added);
+  InterpolatorAdded.Raise(added);
+  return added;
+}
+
+/// The action may add interpolators, or dispose the item. An error in one interpolator doesn't hold up the others.
+template <class Action>
+void GameViewItem::ForEachInterpolator(const Action& action) {
+  for (size_t i = 0; i < interpolators_.size(); ++i) {
+    IGameItemInterpolator* interpolator = interpolators_[i].get();
+    Guard(interpolator, ID, [&] { action(*interpolator); });
+    while (i < interpolators_.size() && interpolators_[i].get() != interpolator) ++i;
+  }
+}
+
+void GameViewItem::SetToGameItem(std::shared_ptr<const GameItem> item) {
+  gameItem_ = item;
+  active_ = true;
+  item->LastSnapshots([&](const ComponentSnapshot& snapshot) { TakeComponent(snapshot, item->EndTime.has_value()); });
+  item->LastSnapshots([&](const ComponentSnapshot& snapshot) { GetInterpolator(snapshot.ComponentValue->Type()); });
+}
+
+void GameViewItem::TakeComponent(const ComponentSnapshot& snapshot, bool isRemoved) {
+  const SharedComponent& component = snapshot.ComponentValue;
+  const auto* hideable = ComponentAs<IHideableComponent>(component.get());
+  if (hideable && hideable->ShouldBeHidden()) return;
+
+  const auto current = std::ranges::find_if(
+      activeComponents_, [&](const SharedComponent& other) { return &other->Type() == &component->Type(); });
+  const bool isKnown = current != activeComponents_.end();
+  if (snapshot.SnapshotType == ComponentSnapshot::Type::Final) {
+    if (!isKnown) return;
+    if (!isRemoved) activeComponents_.erase(current);
+    ComponentRemoved.RaiseGuarded("ComponentRemoved", component);
+  } else if (isKnown) {
+    *current = component;
+  } else {
+    activeComponents_.push_back(component);
+    ComponentAdded.RaiseGuarded("ComponentAdded", component);
+  }
+}
+
+void GameViewItem::Update(Fixed time) {
+  if (!gameItem_) {
+    return Log::Error("[GameViewItem] Unable to preform update (on: '{0}') without having a 'gameItem' assigned", ID);
+  }
+  if (!active_) return;
+  ForEachInterpolator([&](IGameItemInterpolator& interpolator) { interpolator.Update(time, gameItem_); });
+  if (!gameItem_->ExpiredAt(time)) return;
+  active_ = false;
+  ForEachInterpolator([](IGameItemInterpolator& interpolator) { interpolator.OnItemExpired(); });
+}
+
+void GameViewItem::PreviewCommand(const GameCommand& command) {
+  ForEachInterpolator([&](IGameItemInterpolator& interpolator) { interpolator.PreviewCommand(command); });
+}
+
+void GameViewItem::Dispose() {
+  ForEachInterpolator([](IGameItemInterpolator& interpolator) { interpolator.Dispose(); });
+  for (const auto& interpolator : interpolators_) view_.OnInterpolatorRemoved(*interpolator);
+  interpolators_.clear();
+  if (view_.SelectedItem() == this) view_.DeselectItem(true);
+}
+
+}  // namespace game

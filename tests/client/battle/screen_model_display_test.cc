@@ -29,7 +29,10 @@ class ModelsOnScreens : public testing::Test {
        {"knight.yaml", "{Transform: {position: 5}, SpawnOnDestruction: {objects: [debris.yaml], lifeTime: 2}}"},
        {"wolf.yaml", "{}"},
        {"debris.yaml", "{}"}},
-      [](AppOptions& options) { SetUpClient(options); }};
+      [](AppOptions& options) {
+        options.Classes = ClassRegistry();  // the whole client includes the classes of its content
+        SetUpClient(options);
+      }};
 };
 
 TEST_F(ModelsOnScreens, ShowOnlyTheLatestUnitAndLeaveNoDebris) {

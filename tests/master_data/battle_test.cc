@@ -33,7 +33,7 @@ std::string TryReplay(const std::string& text) {
 
 // Fails at any change of the rules or of the game data. If the change is intended, record the battle anew, from the
 // project's root:
-//   ./play --save tests/master_data/recorded_battle.json
+//   tools/battle --save tests/master_data/recorded_battle.json
 TEST(BattleTest, GoesAsItWasRecorded) { EXPECT_EQ(TryReplay(ReadPinnedBattle()), ""); }
 
 TEST(BattleTest, RefusesRecordsThatWereDamagedOrDontFit) {

@@ -10,6 +10,7 @@
 #include "client/app/client_setup.h"
 #include "client/app/tour.h"
 #include "client/connection/set_up.h"
+#include "client/menus/boot/scenes.h"
 #include "engine/app/app.h"
 #include "engine/window/window.h"
 #include "protocol/client_settings.h"
@@ -55,7 +56,9 @@ void Run(CommandLine arguments) {
 
   App app(std::move(options));
   if (isTour) {
-    GoOnTour(app, [&](double) { window.RunFrame(app); }, tourFolder);
+    window.RunFrame(app);  // the first one takes no time
+    GoOnTour(
+        app, [&](double) { window.RunFrame(app); }, tourFolder);
   } else {
     window.Run(app);
   }

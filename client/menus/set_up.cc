@@ -1,12 +1,30 @@
 #include "client/menus/set_up.h"
 
 #include "client/flow/registries.h"
+#include "client/menus/boot/configuration_preloading.h"
+#include "client/menus/boot/scene_helpers.h"
+#include "client/menus/errors/connection_notices.h"
+#include "client/menus/errors/server_error_display.h"
+#include "client/menus/main_menu/main_menu.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
+#include "client/menus/widgets/class_list.h"
 
 namespace game {
 
 void SetUpMenus(const Registries& registries) {
-  registries.Classes.Register<MainMenuModelDisplay>("MainMenuModelDisplay");
+  ClassRegistry& classes = registries.Classes;
+  classes.Register<AppAlertManager>("AppAlertManager");
+  classes.Register<ConfigurationPreloading>("ConfigurationPreloading");
+  classes.Register<ConnectionErrorPopup>("ConnectionErrorPopup");
+  classes.Register<DisconnectedPopup>("DisconnectedPopup");
+  classes.Register<LoadScene>("LoadScene");
+  classes.Register<MainMenu>("MainMenu");
+  classes.Register<MainMenuModelDisplay>("MainMenuModelDisplay");
+  classes.Register<ServerErrorDisplay>("ServerErrorDisplay");
+  classes.Register<ServerErrorPopup>("ServerErrorPopup");
+  classes.Register<Splash>("Splash");
+  classes.Register<VersionText>("VersionText");
+  RegisterMenuWidgets(classes);
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "engine/assets/codecs.h"
 #include "engine/core/guard.h"
 #include "engine/graphics/camera.h"
+#include "engine/scene/hierarchy.h"
 #include "engine/scene/instantiate.h"
 #include "engine/scene/transform.h"
 #include "simulation/entities/entity_extensions.h"
@@ -61,10 +62,7 @@ void MainMenuModelDisplay::DisplayModel() {
   Clear();
   if (!modelTemplate_) return Log::Warning("[MainMenuModelDisplay] trying to show empty model!");
   model_ = Instantiate(*modelTemplate_, &Owner());
-  Transform& placement = model_->GetTransform();
-  placement.SetLocalPosition(Vector3(0));
-  placement.SetLocalEulerAngles(Vector3(0));
-  placement.SetLocalScale(Vector3(1));
+  Reset(model_->GetTransform());
 }
 
 void MainMenuModelDisplay::Clear() {

@@ -1,5 +1,6 @@
 #include "client/toolkit/buttons/class_list.h"
 
+#include "client/toolkit/buttons/animated_button.h"
 #include "client/toolkit/buttons/button_disabler.h"
 #include "client/toolkit/buttons/button_event_sender.h"
 #include "client/toolkit/buttons/button_facade.h"
@@ -14,6 +15,10 @@
 namespace game {
 
 void RegisterButtonClasses(ClassRegistry& classes) {
+  classes.Register<AnimatedButton>("AnimatedButton");
+  classes.Register<ButtonLockedState>("ButtonLockedState");
+  classes.Register<ButtonUnlockState>("ButtonUnlockState");
+  classes.Register<LockableButton>("LockableButton");
   classes.Register<ButtonDisabler>("ButtonDisabler");
   classes.Register<ButtonEventSender>("ButtonEventSender");
   classes.Register<ButtonFacade>("ButtonFacade");

@@ -1,0 +1,140 @@
+#include "client/menus/boot/configuration_preloading.h"
+
+#include "base/files.h"
+#include "base/log.h"
+#include "client/connection/network_manager_service.h"
+#include "client/content/resource_manager_service.h"
+#include "client/menus/boot/scenes.h"
+#include "client/menus/errors/server_error_display.h"
+#include "client/platform/current_device.h"
+#include "client/platform/reports/crash_log_reporting_service.h"
+#include "client/toolkit/text/dynamic_localize.h"
+#include "engine/assets/codecs.h"
+#include "engine/localization/number_format.h"
+#include "schemas/protocol/connection.pb.h"
+#include "schemas/quality_profiles.pb.h"
+
+namespace game {
+
+void ConfigurationPreloading::Describe(Fields& fields) {
+  fields.Add("preloadAssets", preloadAssets_);
+  fields.Add("progressChanged", progressChanged_);
+  fields.Add("loggedInEvent", loggedInEvent_);
+  fields.Add("contentLoaded", contentLoaded_);
+  fields.Add("progressText", progressText_);
+  fields.Add("connectingIndicator", connectingIndicator_);
+  fields.Add("downloadingIndicator", downloadingIndicator_);
+  fields.Add("loadingIndicator", loadingIndicator_);
+  fields.Add("serverErrorDisplay", serverErrorDisplay_);
+}
+
+void ConfigurationPreloading::OnCreated() {
+  // This scene has to speak before anything is downloaded, so it starts with the texts that came with the application.
+  Translations& translations = App::Current().GetTranslations();
+  const std::string name = std::string(LOCALIZATION_FILENAME) + ".csv";
+  if (translations.Languages().empty()) translations.ImportCsv(ReadFile(CurrentDevice().Folders().Packaged / name), name);
+}
+
+void ConfigurationPreloading::OnStart() {
+  ShowOnly(connectingIndicator_);
+  Guard(this, "ResetAll", Services::ResetAll);
+  ListenToServer();
+  Services::Get<ResourceManagerService>();
+  Services::Get<CrashLogReportingService>();
+  ShowMegabytes({});
+  Start(AwaitLogin());
+}
+
+// All of it at once, because a refusal may come in the very next frame and is told only once.
+void ConfigurationPreloading::ListenToServer() {
+  NetworkManagerService& network = Services::Get<NetworkManagerService>();
+  network.ErrorCallbacks.Subscribe<&ConfigurationPreloading::OnNetworkError>(this);
+  if (serverErrorDisplay_) serverErrorDisplay_->ErrorDisplayClosed.Subscribe<&ConfigurationPreloading::Reconnect>(this);
+
+  MainConnection& connection = network.Connection();
+  connection.Subscribe(msgtypes::ServiceError, this, [](const dtos::listener::ServiceError& error) {
+    Log::Error("[Server Exception]: {}", error.msg());
+  });
+  connection.Subscribe(msgtypes::DisconnectPlayer, this, [](IncomingMessage) {
+    Log::Error("[ConfigurationPreloading]: Player disconnect server message received.");
+    LoadBootScene();
+  });
+  connection.Subscribe(msgtypes::NewGameConfig, this, [this](IncomingMessage) {
+    Log::Error("[Server Exception]: Configuration update required message received.");
+    ShowError(ConfigUpdateRequiredError::DefaultInstance);
+  });
+}
+
+Routine ConfigurationPreloading::AwaitLogin() {
+  const std::shared_ptr<const AssetRequest> unloading = App::Current().GetAssets().UnloadUnused();
+  while (!unloading->IsDone) co_await NextFrame();
+  Services::Get<NetworkManagerService>().RequestConfigurationVersion(
+      this, [this](const std::string& version) { OnConfigurationVersion(version); });
+}
+
+void ConfigurationPreloading::OnConfigurationVersion(const std::string& version) {
+  hasServerError_ = false;
+  if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
+  ShowOnly(connectingIndicator_);
+  NetworkManagerService& network = Services::Get<NetworkManagerService>();
+  if (!network.IsStagingServer()) loggedInEvent_.Raise();
+  Services::Get<ResourceManagerService>().Load(
+      network.AssetRootUrl + version + "/master.config", this, [this] { Start(Finish()); },
+      [this](const LoadProgress& progress) { OnProgress(progress); });
+}
+
+void ConfigurationPreloading::OnProgress(const LoadProgress& progress) {
+  if (hasServerError_) return;
+  ShowOnly(downloadingIndicator_);
+  const auto total = static_cast<float>(std::max<uint64_t>(progress.BytesTotal, 1));
+  progressChanged_.Raise(static_cast<float>(progress.BytesLoaded) / total);
+  ShowMegabytes(progress);
+  if (serverErrorDisplay_) serverErrorDisplay_->DisplayConnectionIssue(progress.IsHavingProblems);
+}
+
+Routine ConfigurationPreloading::Finish() {
+  Log::Info("[Preloading] Master loaded");
+  co_await NextFrame();
+  // These errors are told once, and the main scene would wait for ever without knowing of them.
+  while (hasServerError_) co_await NextFrame();
+  if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
+  ShowOnly(loadingIndicator_);
+  progressChanged_.Raise(1);
+  contentLoaded_.Raise();
+
+  ResourceManagerService& resources = Services::Get<ResourceManagerService>();
+  resources.LoadConfiguration<core::DeviceQualityProfiles>();
+  resources.LoadBlueprints();
+  for (const std::string& uid : preloadAssets_) {
+    const auto request = resources.LoadAsset<SceneObject>(uid);
+    while (!request->IsFinished()) co_await NextFrame();
+  }
+  const auto table = resources.LoadConfiguration<std::string>(LOCALIZATION_FILENAME, "csv");
+  App::Current().GetTranslations().ImportCsv(*table->GetAsset(), table->AssetName());
+  CurrentScene().LoadScene(MAIN_SCENE);
+}
+
+void ConfigurationPreloading::OnNetworkError(NetworkError error) {
+  ShowError(error);
+  loggedInEvent_.Raise();
+}
+
+void ConfigurationPreloading::ShowError(NetworkError error) {
+  hasServerError_ = error.Code != ConnectionError::CODE;
+  ShowOnly(nullptr);
+  if (serverErrorDisplay_) serverErrorDisplay_->DisplayServerError(error);
+}
+
+void ConfigurationPreloading::ShowOnly(const Ref<SceneObject>& indicator) {
+  for (const Ref<SceneObject>& each : {connectingIndicator_, downloadingIndicator_, loadingIndicator_}) {
+    if (each) each->SetActive(each == indicator);
+  }
+}
+
+void ConfigurationPreloading::ShowMegabytes(const LoadProgress& progress) {
+  constexpr double MEGABYTE = 1024 * 1024;
+  progressText_->SetVariable("LOADED", FormatNumber(static_cast<double>(progress.BytesLoaded) / MEGABYTE, 1));
+  progressText_->SetVariable("TOTAL", FormatNumber(static_cast<double>(progress.BytesTotal) / MEGABYTE, 1));
+}
+
+}  // namespace game

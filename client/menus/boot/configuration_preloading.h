@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/connection/network_error.h"
+#include "engine/assets/wired_event.h"
+#include "engine/scene/scene_component.h"
+
+namespace game {
+
+class DynamicLocalize;
+class ServerErrorDisplay;
+struct LoadProgress;
+
+/// Takes the client from the boot scene to the main scene: resets the services, waits for the login, and brings the
+/// content up to date. scenes/boot.yaml shows its fields.
+class ConfigurationPreloading final : public SceneComponent {
+ public:
+  static constexpr char LOCALIZATION_FILENAME[] = "localization";
+
+  void Describe(Fields& fields) override;
+
+  /// Shows that it is connecting again. It starts no attempt itself.
+  void Reconnect() { ShowOnly(connectingIndicator_); }
+
+ private:
+  void OnCreated() override;
+  void OnStart() override;
+  void ListenToServer();
+  Routine AwaitLogin();
+  void OnConfigurationVersion(const std::string& version);
+  void OnProgress(const LoadProgress& progress);
+  Routine Finish();
+  void OnNetworkError(NetworkError error);
+  void ShowError(NetworkError error);
+  /// Hides the other indicators.
+  void ShowOnly(const Ref<SceneObject>& indicator);
+  void ShowMegabytes(const LoadProgress& progress);
+
+  std::vector<std::string> preloadAssets_;
+  WiredEvent<float> progressChanged_;
+  WiredEvent<> loggedInEvent_;
+  WiredEvent<> contentLoaded_;
+  Ref<DynamicLocalize> progressText_;
+  Ref<SceneObject> connectingIndicator_;
+  Ref<SceneObject> downloadingIndicator_;
+  Ref<SceneObject> loadingIndicator_;
+  Ref<ServerErrorDisplay> serverErrorDisplay_;
+  bool hasServerError_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/scene/scene_component.h"
+
+namespace dtos::inventory {
+class CampaignProgress;
+}
+
+namespace game {
+
+class DynamicLocalize;
+class Image;
+class Label;
+
+/// Says on the main menu who the player is, and where they stand. menus/main/main_menu.yaml shows its fields.
+class MainMenu final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnStart() override;
+  void ShowPlayer();
+  void ShowCampaign(const dtos::inventory::CampaignProgress* progress);
+  void ShowArena();
+
+  Ref<Label> playerName_;
+  Ref<DynamicLocalize> heroName_;
+  Ref<DynamicLocalize> heroLevel_;
+  Ref<DynamicLocalize> campaignName_;
+  Ref<Image> campaignProgress_;
+  Ref<DynamicLocalize> arenaName_;
+};
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+
+#include "client/flow/screen_parts.h"
+#include "client/toolkit/object_display.h"
+#include "engine/scene/scene_component.h"
+
+namespace dtos::inventory {
+class CampaignProgress;
+class WalletBalance;
+}  // namespace dtos::inventory
+
+namespace game {
+
+class Button;
+class Label;
+class ProfabHolder;
+
+/// The player's currencies and progress, at the top of a menu. Every field is optional.
+///
+///     TopMenuBar:
+///       softCurrencyAmountLabel: Gold
+///       hardCurrencyAmountLabel: Gems
+///       campaignProgressLabel: Chapter      # the highest campaign that is unlocked
+///       pvpProgressLabel: Rating
+///       playerProfileButton: Player         # sends "ShowPlayer"
+///       backButtonPH: Back                  # the flow's "ShowBackButton" and "ShowHomeButton" can disable these two
+///       homeButtonPH: Home
+class TopMenuBar final : public SceneComponent, public IDataInteractor, public IInputReceiver, public IEventSender {
+ public:
+  static constexpr DataKey<std::string> PLAYER_ID{"PlayerId"};
+  static constexpr DataKey<bool> SHOW_BACK_BUTTON{"ShowBackButton"};
+  static constexpr DataKey<bool> SHOW_HOME_BUTTON{"ShowHomeButton"};
+
+  void Describe(Fields& fields) override;
+  void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
+
+ private:
+  void OnStart() override;
+  void ShowAll();
+  void ShowCurrencies(const Shared<dtos::inventory::WalletBalance>& wallet);
+  void ShowCampaignProgress(const Shared<dtos::inventory::CampaignProgress>& progress);
+  void ShowPvPProgress();
+  void OnPlayerProfileClicked();
+
+  Ref<ProfabHolder> backButtonPH_;
+  Ref<ProfabHolder> homeButtonPH_;
+  Ref<Label> campaignProgressLabel_;
+  Ref<Label> pvpProgressLabel_;
+  Ref<Label> softCurrencyAmountLabel_;
+  Ref<Label> hardCurrencyAmountLabel_;
+  Ref<Button> playerProfileButton_;
+};
+
+}  // namespace game

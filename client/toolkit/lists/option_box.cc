@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/toolkit/text/localization.h"
+#include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 
 namespace game {
@@ -10,6 +12,7 @@ namespace game {
 void OptionBox::OptionData::Describe(Fields& fields) {
   fields.Add("text", Text);
   fields.Add("image", Picture);
+  fields.Add("term", TextTerm);
 }
 
 void OptionBox::Describe(Fields& fields) {
@@ -29,6 +32,7 @@ void OptionBox::OnFieldsAnimated() {
 }
 
 void OptionBox::OnCreated() {
+  App::Current().TranslationsChanged.Subscribe<&OptionBox::RefreshShownValue>(this);
   // The buttons are widgets of their own, and don't know when the box is switched off.
   for (const auto& [button, direction] : {std::pair(prevButton_, -1), std::pair(nextButton_, 1)}) {
     if (!button) continue;
@@ -68,7 +72,8 @@ void OptionBox::Step(int direction) {
 
 void OptionBox::RefreshShownValue() {
   const OptionData shown = options_.empty() ? OptionData() : options_[static_cast<size_t>(ClampIndex(value_))];
-  if (captionText_) captionText_->SetText(shown.Text);
+  const std::string& term = shown.TextTerm.Key;
+  if (captionText_) captionText_->SetText(term.empty() ? shown.Text : ToString(LocalizedString(term)));
   if (!captionImage_) return;
   captionImage_->SetSprite(shown.Picture);
   captionImage_->SetEnabled(static_cast<bool>(shown.Picture));

@@ -5,6 +5,7 @@
 
 #include "engine/assets/wired_event.h"
 #include "engine/canvas/image.h"
+#include "engine/localization/term.h"
 #include "engine/text/label.h"
 #include "engine/widgets/button.h"
 
@@ -13,7 +14,7 @@
 //       captionImage: Icon
 //       prevButton: Previous
 //       nextButton: Next
-//       options: [{text: "10"}, {text: "20", image: ui/icons/trophy.svg}]      # words come translated, from code
+//       options: [{term: any_rating}, {text: "500", image: ui/icons/trophy.svg}]
 //       value: 0
 //       onValueChanged: []
 //
@@ -29,6 +30,8 @@ class OptionBox final : public Selectable, public IPointerClickHandler, public I
 
     std::string Text = {};
     Ref<Sprite> Picture = {};
+    /// Takes the place of the text, and follows the language.
+    Term TextTerm = {};
   };
 
   void Describe(Fields& fields) override;

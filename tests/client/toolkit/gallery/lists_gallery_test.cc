@@ -3,10 +3,8 @@
 #include "client/toolkit/displays/object_selector.h"
 #include "client/toolkit/effects/animated_desaturation.h"
 #include "client/toolkit/lists/drag_handler.h"
-#include "client/toolkit/lists/option_box.h"
 #include "client/toolkit/lists/pooled_scroll_rect.h"
 #include "client/toolkit/lists/scroll_rect_paginator.h"
-#include "client/toolkit/lists/slideshow.h"
 #include "client/toolkit/lists/sortable_column.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/autoplay/scripted_player.h"
@@ -28,7 +26,7 @@ GalleryRank MakeGalleryRank(int index) {
   static constexpr const char* NAMES[] = {"Old Thistle", "Ashkeeper",   "Крепость",     "Wilhelmina the Tall",
                                           "城の守り手",  "Mossback",    "Last Lantern", "Brannoc",
                                           "Quillon",     "Dame Ysolde", "Fenwick",      "Zora"};
-  return {index + 1, NAMES[index % 12], 40 + index * 137 % 300, std::max(2410 - index * 83, 990 - index / 12)};
+  return {index + 1, NAMES[index % 12], 40 + index * 137 % 300, std::max({2410 - index * 83, 1420 - index * 7, 0})};
 }
 
 class GalleryRankRow final : public BaseObjectDisplay<GalleryRank> {
@@ -119,8 +117,6 @@ class ListsGalleryTest : public testing::Test {
 TEST_F(ListsGalleryTest, Rankings) {
   Open("rankings");
   ShowFriends();
-  const auto translate = [&](const char* term) { return *app_->GetTranslations().Translate(term); };
-  Get<OptionBox>("Kind")->SetOptions({{translate("lists_kind_ranked")}, {translate("lists_kind_friendly")}});
   player_.Tap("LeastRating/Previous");
   EXPECT_TRUE(player_.Sees(OnScreen::Text("900").Inside("LeastRating")));
   EXPECT_FALSE(player_.Sees("Tip2"));
@@ -155,6 +151,7 @@ TEST_F(ListsGalleryTest, Rankings) {
   player_.WaitUntil("it has stopped", [&] { return !world->IsMoving(); });
   EXPECT_FALSE(player_.Sees(OnScreen::Text("1").Inside("WorldList")));
   app_->GetTranslations().SetCurrentLanguage("de");
+  EXPECT_TRUE(player_.Sees(OnScreen::Text("Freundschaftsspiel")));
   TakePicture("rankings_pooled_de");
 }
 

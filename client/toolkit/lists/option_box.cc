@@ -73,7 +73,7 @@ void OptionBox::Step(int direction) {
 void OptionBox::RefreshShownValue() {
   const OptionData shown = options_.empty() ? OptionData() : options_[static_cast<size_t>(ClampIndex(value_))];
   const std::string& term = shown.TextTerm.Key;
-  if (captionText_) captionText_->SetText(term.empty() ? shown.Text : ToString(LocalizedString(term)));
+  if (captionText_) captionText_->SetText(term.empty() ? shown.Text : ToString(LocalizedString{term}));
   if (!captionImage_) return;
   captionImage_->SetSprite(shown.Picture);
   captionImage_->SetEnabled(static_cast<bool>(shown.Picture));

@@ -9,6 +9,7 @@
 #include "client/toolkit/layout/class_list.h"
 #include "client/toolkit/lists/class_list.h"
 #include "client/toolkit/resources/resource_image_display.h"
+#include "client/toolkit/settings/class_list.h"
 #include "client/toolkit/text/class_list.h"
 #include "client/toolkit/tooltips/class_list.h"
 
@@ -24,6 +25,7 @@ void SetUpToolkit([[maybe_unused]] const Registries& registries) {
   RegisterPopupClasses(registries.Classes);
   RegisterTooltipClasses(registries.Classes);
   RegisterButtonClasses(registries.Classes);
+  RegisterSettingsScreenClasses(registries.Classes);
   registries.Classes.Register<ResourceImageDisplay>("ResourceImageDisplay");
 }
 

@@ -94,6 +94,7 @@ void ViewOf(benchmark::State& state) {
   state.counters["ratio"] = (sampled.Mean() - plain.Mean() + shown.Mean()) / plain.Mean();
   constexpr size_t MINUTE = VIEW_FRAMES / 3;
   state.counters["growth"] = shown.Mean(2 * MINUTE) / shown.Mean(MINUTE, 2 * MINUTE);
+  state.counters["simulation_growth"] = plain.Mean(2 * MINUTE) / plain.Mean(MINUTE, 2 * MINUTE);
 }
 BENCHMARK(ViewOf)->Arg(100)->Arg(400)->Iterations(5)->Unit(benchmark::kMillisecond);
 

@@ -56,11 +56,7 @@ class ClientApp : public ScreenApp {
   /// The one that `StartFlow` started.
   FlowRuntime& Flow() const { return *starter_->Runtime(); }
 
- private:
-  void ImportTranslations(const std::filesystem::path& file) {
-    (*this)->GetTranslations().ImportCsv(ReadFile(file), file.string());
-  }
-
+  /// For a client that was started without it.
   void LoadContent() {
     auto& host = dynamic_cast<MemoryContentHost&>((*this)->GetDevice().Http());
     for (const auto& file : std::filesystem::directory_iterator(BuildFolder() / "content")) {
@@ -79,6 +75,11 @@ class ClientApp : public ScreenApp {
     resources.Load(std::string(MemoryContentHost::ROOT).append(MANIFEST_FILE), this, [] {});
     for (int i = 0; i < 100 && !resources.MasterLoaded(); ++i) Frames(1);
     EXPECT_TRUE(resources.MasterLoaded());
+  }
+
+ private:
+  void ImportTranslations(const std::filesystem::path& file) {
+    (*this)->GetTranslations().ImportCsv(ReadFile(file), file.string());
   }
 
   Ref<FlowStarter> starter_;

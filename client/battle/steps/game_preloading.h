@@ -32,8 +32,8 @@ class IPortraitAtlasCreator {
   ~IPortraitAtlasCreator() = default;
 };
 
-/// On a battle's loading screen: loads the graphics of the map and of the players' armies, and then sends "Loaded". They
-/// stay in memory until unused assets are unloaded after this component is gone.
+/// On a battle's loading screen: loads the graphics of the map and of the players' armies, and then sends "Loaded".
+/// They stay in memory until unused assets are unloaded after this component is gone.
 ///
 ///     GamePreloading:
 ///       additionalResources: [effects/dust.yaml]
@@ -48,6 +48,9 @@ class GamePreloading final : public SceneComponent, public IEventSender, public 
   static constexpr double ASSET_LOAD_TIMEOUT = 10;
 
   void Describe(Fields& fields) override;
+
+  /// The names of all that it loads, once it has worked them out.
+  const std::set<std::string>& AssetList() const { return assetList_; }
 
   WiredEvent<float> LoadProgressChanged;
   WiredEvent<std::string> ProgressTextChanged;

@@ -19,7 +19,8 @@ void IGameItemInterpolator::Update(Fixed time, const std::shared_ptr<const GameI
     if (around.before && around.before != taken_) SetLastKnownState(*around.before);
     after = around.after;
   }
-  if (!active_) return;
+  if (!active_ || (showsOnlyChanges_ && isShown_ && !after)) return;
+  isShown_ = !after;
   if (!after) return Show(*lastKnownValue_);
   const auto span = static_cast<float>(after->Time - lastKnownTime_);
   const float delta = span > 0 ? Clamp01(static_cast<float>(time - lastKnownTime_) / span) : 0;
@@ -27,6 +28,7 @@ void IGameItemInterpolator::Update(Fixed time, const std::shared_ptr<const GameI
 }
 
 void IGameItemInterpolator::Refresh() {
+  isShown_ = false;
   if (currentItem_) Update(currentTime_, currentItem_);
 }
 
@@ -44,6 +46,7 @@ void IGameItemInterpolator::UpdateItem(const std::shared_ptr<const GameItem>& it
 
 void IGameItemInterpolator::SetLastKnownState(const ComponentSnapshot& snapshot) {
   taken_ = &snapshot;
+  isShown_ = false;
   lastKnownTime_ = snapshot.Time;
   lastKnownValue_ = snapshot.ComponentValue;
   const bool isFinal = snapshot.SnapshotType == ComponentSnapshot::Type::Final;

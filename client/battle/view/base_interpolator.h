@@ -48,6 +48,10 @@ class IGameItemInterpolator : public Object {
   /// After the final value was shown.
   virtual void OnDeactivate() {}
 
+  /// For the constructor of one that shows nothing but its component: `SetValue` is then called only for a new value.
+  /// With hundreds of units, that is much cheaper.
+  void ShowOnlyChanges() { showsOnlyChanges_ = true; }
+
   bool IsActive() const { return active_; }
   /// The view's time in the last update.
   Fixed CurrentTime() const { return currentTime_; }
@@ -72,6 +76,8 @@ class IGameItemInterpolator : public Object {
   Fixed lastKnownTime_;
   Fixed currentTime_;
   bool active_ = false;
+  bool showsOnlyChanges_ = false;
+  bool isShown_ = false;  // the last known value is what was shown last
 };
 
 /// The interpolator of the component class T. One line in interpolator_types.cc gives one to every entity with a T.
@@ -96,7 +102,7 @@ class BaseInterpolator : public IGameItemInterpolator {
   /// Null until the view's time has reached the first snapshot.
   const T* LastKnownValue() const { return static_cast<const T*>(LastKnownComponent()); }
 
-  /// While it is active, one of these two is called in every displayed frame, whether anything changed or not.
+  /// While it is active, one of these two is called in every displayed frame, but see `ShowOnlyChanges`.
   virtual void SetValue(const T& value) = 0;
   /// `delta` goes from 0 to 1.
   virtual void Interpolate(const T& before, const T& /*after*/, float /*delta*/) { SetValue(before); }

@@ -7,7 +7,7 @@ namespace game {
 
 class FactionInterpolator final : public BaseInterpolator<FactionMemberComponent> {
  public:
-  using BaseInterpolator::BaseInterpolator;
+  FactionInterpolator(GameView& view, GameViewItem& viewItem) : BaseInterpolator(view, viewItem) { ShowOnlyChanges(); }
 
   /// Raised when the faction becomes known, and when it changes.
   Signal<> Updated;

@@ -10,7 +10,9 @@
 namespace game {
 
 GraphicsInterpolator::GraphicsInterpolator(GameView& view, GameViewItem& viewItem)
-    : BaseInterpolator(view, viewItem), transformInterpolator_(viewItem.GetInterpolator<TransformInterpolator>()) {}
+    : BaseInterpolator(view, viewItem), transformInterpolator_(viewItem.GetInterpolator<TransformInterpolator>()) {
+  ShowOnlyChanges();
+}
 
 bool GraphicsInterpolator::Initialized() const {
   const auto* named = ViewItem().GetComponent<GraphicComponent>();
@@ -37,7 +39,7 @@ void GraphicsInterpolator::SetValue(const GraphicComponent& value) {
   request->Finished(this, [this, uid = graphicUID_](const Ref<SceneObject>& original) {
     // Meanwhile the entity may have left the match, or got another graphic.
     if (uid == graphicUID_ && transformInterpolator_.Transform()) OnLoaded(*original);
-      });
+  });
 }
 
 void GraphicsInterpolator::OnLoaded(const SceneObject& original) {

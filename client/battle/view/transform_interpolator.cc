@@ -15,7 +15,9 @@ Vector3 GetDegrees(const TransformComponent& value) { return glm::degrees(ToVect
 
 TransformInterpolator::TransformInterpolator(GameView& view, GameViewItem& viewItem)
     : BaseInterpolator(view, viewItem),
-      transform_(&SceneObject::Create(viewItem.ID, view.Container())->GetTransform()) {}
+      transform_(&SceneObject::Create(viewItem.ID, view.Container())->GetTransform()) {
+  ShowOnlyChanges();
+}
 
 void TransformInterpolator::SetValue(const TransformComponent& value) {
   ApplyValues(ToVector3(value.Position()), GetDegrees(value), ToVector3(value.Scale()));

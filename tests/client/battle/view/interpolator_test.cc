@@ -15,6 +15,7 @@ using Kind = ComponentSnapshot::Type;
 class LevelProbe final : public BaseInterpolator<LevelComponent> {
  public:
   using BaseInterpolator::BaseInterpolator;
+  using BaseInterpolator::ShowOnlyChanges;
 
   std::string ShowAt(double time, const std::shared_ptr<const GameItem>& item) {
     Update(Fixed(time), item);
@@ -85,7 +86,13 @@ TEST_F(Interpolators, FollowTheSnapshotsFromTheFirstToTheFinalOne) {
   EXPECT_EQ(probe.ShowAt(23, last), "");
   EXPECT_EQ(probe.ShowAt(24, last), "on 6");
 
-  EXPECT_EQ(probe.ShowAt(25, nullptr), "");
+  probe.ShowOnlyChanges();
+  EXPECT_EQ(probe.ShowAt(25, last), "");
+  const auto changed = RecordOf({LevelSnapshot(27, 7)});
+  EXPECT_EQ(probe.ShowAt(26, changed), "6>7@0");
+  EXPECT_EQ(probe.ShowAt(27, changed), "7");
+
+  EXPECT_EQ(probe.ShowAt(28, nullptr), "");
   EXPECT_THAT(app.TakeErrors(), ElementsAre("[BaseInterpolator<LevelComponent>] Unable to update with a item!"));
 }
 

@@ -8,6 +8,7 @@
 #include "client/menus/errors/server_error_display.h"
 #include "client/platform/current_device.h"
 #include "client/platform/reports/crash_log_reporting_service.h"
+#include "client/platform/settings/language_choice.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
 #include "engine/localization/number_format.h"
@@ -32,7 +33,10 @@ void ConfigurationPreloading::OnCreated() {
   // This scene has to speak before anything is downloaded, so it starts with the texts that came with the application.
   Translations& translations = App::Current().GetTranslations();
   const std::string name = std::string(LOCALIZATION_FILENAME) + ".csv";
-  if (translations.Languages().empty()) translations.ImportCsv(ReadFile(CurrentDevice().Folders().Packaged / name), name);
+  if (translations.Languages().empty()) {
+    translations.ImportCsv(ReadFile(CurrentDevice().Folders().Packaged / name), name);
+  }
+  RestoreLanguage();
 }
 
 void ConfigurationPreloading::OnStart() {
@@ -111,6 +115,7 @@ Routine ConfigurationPreloading::Finish() {
   }
   const auto table = resources.LoadConfiguration<std::string>(LOCALIZATION_FILENAME, "csv");
   App::Current().GetTranslations().ImportCsv(*table->GetAsset(), table->AssetName());
+  RestoreLanguage();
   CurrentScene().LoadScene(MAIN_SCENE);
 }
 

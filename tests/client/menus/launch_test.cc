@@ -1,0 +1,221 @@
+#include "client/menus/main_menu/main_menu_model_display.h"
+#include "client/platform/audio/music_manager.h"
+#include "client/player/data/player_data_service.h"
+#include "engine/models/model_renderer.h"
+#include "tests/client/menus/launched_game.h"
+
+namespace game {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class LaunchTest : public testing::Test {
+ protected:
+  ScriptedPlayer Player() { return PlayerOf(game_, client_); }
+  void ReachMenu() {
+    ScriptedPlayer player = Player();
+    WaitForMainMenu(player);
+  }
+  void Relaunch() {
+    client_.Quit();
+    client_.Network->AskedUrls.clear();
+    client_.Start();
+  }
+  std::string PlayerId() { return client_.Get<PlayerDataService>().PlayerID(); }
+  std::vector<std::string> DownloadedFiles() const {
+    std::vector<std::string> files;
+    for (const std::string& url : client_.Network->AskedUrls) {
+      if (url.ends_with(".config") || url.ends_with(".csv")) files.push_back(url.substr(url.rfind('/') + 1));
+    }
+    return files;
+  }
+  /// Waits for a panel with that title, and leaves a picture of it.
+  void ExpectPanel(const std::string& title, const std::string& picture) {
+    Player().WaitFor(OnScreen::Text(title), 30);
+    Player().Wait(0.5);
+    client_.Use().TakePicture("launch_" + picture);
+  }
+  void EditRouting(const std::string& from, const std::string& to) {
+    client_.Network->EditAnswer = [=](const std::string&, std::optional<std::string>& body) {
+      if (body && body->starts_with("{\"rules\"")) body->replace(body->find(from), from.size(), to);
+    };
+  }
+
+  OnlineGame game_;
+  OnlineClient& client_ = game_.AddClient(WithBootScene());
+};
+
+TEST_F(LaunchTest, ShowsThePlayerOnTheMenuAndKeepsTheAccount) {
+  ReachMenu();
+  const std::string id = PlayerId();
+  const server::Account account = game_.Server.GetAccount(id);
+  for (const std::string& text : {account.name(), std::string("Berserker"), std::string("100")}) {
+    EXPECT_TRUE(Player().Sees(OnScreen::Text(text))) << text;
+  }
+  EXPECT_TRUE(CurrentScene().FindComponents<MainMenuModelDisplay>().at(0)->GetComponentInChildren<ModelRenderer>());
+  EXPECT_TRUE(MusicManager::CurrentMusicAsset());
+  EXPECT_THAT(DownloadedFiles(), Contains("flow.config"));
+  client_.Use().TakePicture("main_menu");
+
+  dtos::inventory::WalletBalance wallet;
+  wallet.set_soft_currency(12500);
+  game_.Server.Game().Push(id, msgtypes::WalletBalance, wallet);
+  Player().WaitFor(OnScreen::Text("12,500"));
+
+  Relaunch();
+  ReachMenu();
+  EXPECT_EQ(PlayerId(), id);
+  EXPECT_THAT(DownloadedFiles(), ElementsAre("master.config"));
+}
+
+TEST_F(LaunchTest, FetchesOnlyWhatHasChangedAndShowsItsProgress) {
+  ReachMenu();
+  std::string& table = game_.Server.Files.at("localization.csv");
+  table.replace(table.find("menu_versus,Versus"), 18, "menu_versus,Arenas");
+  table += "padding," + std::string(3 << 20, 'x') + ",x\n";
+  game_.Server.Restart();
+  client_.Network->EditAnswer = [](const std::string& url, std::optional<std::string>& body) {
+    if (url.ends_with(".csv")) body.reset();
+  };
+  Relaunch();
+  Player().WaitFor(OnScreen::Text("Downloading 0.0 of 3.0 MB"));
+  ExpectPanel("No connection", "download_problem");
+
+  client_.Network->EditAnswer = {};
+  ReachMenu();
+  EXPECT_TRUE(Player().Sees(OnScreen::Text("Arenas")));
+  EXPECT_THAT(DownloadedFiles(), testing::Each(testing::AnyOf("master.config", "localization.csv")));
+}
+
+TEST(LaunchInterruptionTest, ACutOrACrashInAnyFrameLeadsToTheMenuWithTheSameAccount) {
+  for (const bool isCrash : {false, true}) {
+    bool hadReachedMenu = false;
+    for (int frames = 1; !hadReachedMenu; ++frames) {
+      SCOPED_TRACE(fmt::format("{} after {} frames", isCrash ? "crash" : "cut", frames));
+      OnlineGame game;
+      OnlineClient& client = game.AddClient(WithBootScene({.Drawing = Draws::Never}));
+      for (int i = 0; i < frames; ++i) game.Step();
+      hadReachedMenu = PlayerOf(game, client).Sees("MainMenu");
+      const Ref<PlayerDataService> before = Services::Find<PlayerDataService>();
+      const std::string id = before && !before->Data().AuthToken().empty() ? before->PlayerID() : "";
+      if (isCrash) {
+        client.Kill();
+        client.Start();
+      } else {
+        client.CutLinks();
+        client.Network->IsOffline = true;
+        game.RunFor(1);
+        client.Network->IsOffline = false;
+      }
+      ScriptedPlayer player = PlayerOf(game, client);
+      ASSERT_NO_THROW(WaitForMainMenu(player));
+      if (!id.empty()) {
+        EXPECT_EQ(client.Get<PlayerDataService>().PlayerID(), id);
+      }
+      client.Use().TakeErrors();  // failed downloads are logged
+    }
+  }
+}
+
+TEST_F(LaunchTest, WithoutAServerItSaysSoAndKeepsTrying) {
+  game_.Server.Stop();
+  ExpectPanel("No connection", "no_server");
+  const size_t attempts = client_.Network->AskedUrls.size();
+  Player().Tap(OnScreen::Text("Try again"));
+  EXPECT_EQ(client_.Network->AskedUrls.size(), attempts + 1);
+  ExpectPanel("No connection", "no_server");
+  game_.Server.Restart();
+  ReachMenu();
+  client_.Use().TakeErrors();
+}
+
+TEST_F(LaunchTest, AfterMaintenanceARetryGetsIn) {
+  EditRouting("\"id\"", R"("maintenance":{"ends":"soon"},"id")");
+  client_.Options.Setup = [](AppOptions& options) {
+    options.Scenes = GetScenes();
+    options.Device.Application.Version = "1.0.0";  // development builds ignore the routing's verdicts
+  };
+  Relaunch();
+  ExpectPanel("Maintenance break", "maintenance");
+  client_.Network->EditAnswer = {};
+  Player().Tap(OnScreen::Text("Try again"));
+  ReachMenu();
+
+  EditRouting("\"*\"", "\"2.*\"");
+  Relaunch();
+  ExpectPanel("Update required", "update_required");
+  Player().Tap(OnScreen::Text("Update"));
+  EXPECT_THAT(client_.Use()->GetDevice().StandIns().System.OpenedLinks(), ElementsAre(HasSubstr("market://")));
+}
+
+TEST_F(LaunchTest, ABannedPlayerIsToldSo) {
+  ReachMenu();
+  game_.Server.Game().EditAccount(PlayerId(), [](server::Account& account) { account.add_tags("banned"); });
+  Relaunch();
+  ExpectPanel("Account banned", "banned");
+  EXPECT_FALSE(Player().Sees("Spinner"));
+  client_.Use().TakeErrors();
+}
+
+TEST_F(LaunchTest, AStartThatHangsOffersARestart) {
+  client_.Network->EditAnswer = [](const std::string& url, std::optional<std::string>& body) {
+    if (url.ends_with("master.config")) body.reset();
+  };
+  ExpectPanel("This is taking longer than it should.", "slow");
+  client_.Network->EditAnswer = {};
+  Player().Tap(OnScreen::Text("Restart"));
+  ReachMenu();
+}
+
+TEST_F(LaunchTest, ALoginElsewhereEndsTheSessionUntilThePlayerRestarts) {
+  ReachMenu();
+  OnlineClient& other = game_.AddClient(WithBootScene());
+  other.Quit();
+  std::filesystem::copy(client_.DeviceFolder(), other.DeviceFolder(),
+                        std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+  other.Start();
+  ExpectPanel("Playing elsewhere", "elsewhere");
+  game_.RunFor(10);
+  EXPECT_TRUE(PlayerOf(game_, other).Sees("MainMenu")) << "the first device took the account back by itself";
+
+  Player().Tap(OnScreen::Text("Restart"));
+  ReachMenu();
+}
+
+TEST_F(LaunchTest, TheMenuTellsOfMaintenanceErrorsAndALostConnection) {
+  ReachMenu();
+  client_.Network->IsOffline = true;
+  client_.CutLinks();
+  client_.Get<PlayerDataService>().MarkStoryRead("prologue");  // now the player waits for something
+  ExpectPanel("Connection lost", "connection_lost");
+  client_.Network->IsOffline = false;
+  Player().WaitUntilGone(OnScreen::Text("Connection lost"));
+
+  game_.Server.Game().Push(PlayerId(), msgtypes::ServiceError, dtos::listener::ServiceError());
+  ExpectPanel("Something went wrong", "server_error");
+  Player().Tap(OnScreen::Text("Restart"));
+  ReachMenu();
+
+  game_.Server.Game().ScheduleMaintenance(game_.Server.Now() + std::chrono::seconds(20));
+  ExpectPanel("Maintenance is about to begin", "maintenance_alert");
+  ExpectPanel("Maintenance break", "maintenance_begun");
+  client_.Use().TakeErrors();
+}
+
+TEST_F(LaunchTest, TheBackKeyAsksBeforeItQuits) {
+  ReachMenu();
+  ScriptedPlayer player = Player();
+  player.PressBack();
+  ExpectPanel("Leave the game?", "quit");
+  player.PressBack();
+  player.WaitUntilGone(OnScreen::Text("Leave the game?"));
+  player.PressBack();
+  player.WaitUntilUsable(OnScreen::Text("Quit"));
+  player.Tap(OnScreen::Text("Quit"));
+  EXPECT_FALSE(client_.Use()->IsRunning());
+}
+
+}  // namespace
+}  // namespace game

@@ -9,6 +9,7 @@
 #include "client/platform/current_device.h"
 #include "client/platform/reports/crash_log_reporting_service.h"
 #include "client/platform/settings/language_choice.h"
+#include "client/player/analytics/attribution_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
 #include "engine/localization/number_format.h"
@@ -81,7 +82,7 @@ void ConfigurationPreloading::OnConfigurationVersion(const std::string& version)
   if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
   ShowOnly(connectingIndicator_);
   NetworkManagerService& network = Services::Get<NetworkManagerService>();
-  if (!network.IsStagingServer()) loggedInEvent_.Raise();
+  if (AttributionService::EnableLogging()) loggedInEvent_.Raise();
   Services::Get<ResourceManagerService>().Load(
       network.AssetRootUrl + version + "/master.config", this, [this] { Start(Finish()); },
       [this](const LoadProgress& progress) { OnProgress(progress); });

@@ -2,6 +2,7 @@
 #include "client/platform/audio/music_manager.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/models/model_renderer.h"
+#include "schemas/protocol/connection.pb.h"
 #include "tests/client/menus/launched_game.h"
 
 namespace game {
@@ -147,7 +148,7 @@ TEST_F(LaunchTest, AfterMaintenanceARetryGetsIn) {
   Relaunch();
   ExpectPanel("Update required", "update_required");
   Player().Tap(OnScreen::Text("Update"));
-  EXPECT_THAT(client_.Use()->GetDevice().StandIns().System.OpenedLinks(), ElementsAre(HasSubstr("market://")));
+  EXPECT_THAT(client_.Use()->GetDevice().StandIns().System.Calls(), Contains(HasSubstr("market://")));
 }
 
 TEST_F(LaunchTest, ABannedPlayerIsToldSo) {

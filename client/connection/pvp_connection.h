@@ -14,10 +14,8 @@ class PvpConnection final : public NetworkConnection {
  public:
   PvpConnection(std::string connectionName, bool queueMessages, std::shared_ptr<ILinkOpener> links);
 
-  /// For a new match: drops all messages of the last one, sent or received.
+  /// For a new match: drops the last one's messages in both directions. A reconnect after a break keeps them.
   void Connect(std::string server, uint16_t port);
-  /// Returns to the relay of the same match after a `Disconnect`, and keeps the waiting messages.
-  void Rejoin() { ConnectAgain(); }
 
  private:
   Routine NetworkUpdate() override;

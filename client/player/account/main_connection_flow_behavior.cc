@@ -37,11 +37,11 @@ bool MainConnectionFlowBehavior::AllInitializationServicesInitialized() {
   for (const Ref<IInitializationService>& service : initializationServices_) {
     if (!service->IsInitialized()) {
       if (std::exchange(awaitedService_, service) != service) {
-        Log::Info("[SERVICES] Waiting for initialization of {}...", GetClassName(typeid(*service.Target())));
+        Log::Info("[SERVICES] Waiting for initialization of {}...", service.Target()->DebugName());
       }
       return false;
     }
-    if (service == awaitedService_) Log::Info("[SERVICES] {} initialized.", GetClassName(typeid(*service.Target())));
+    if (service == awaitedService_) Log::Info("[SERVICES] {} initialized.", service.Target()->DebugName());
   }
   if (std::exchange(awaitedService_, nullptr)) Log::Info("[SERVICES] All services initialized.");
   return true;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <cstddef>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/connection/network_error.h"
@@ -24,8 +24,7 @@ inline constexpr DataKey<std::string> TOKEN_PARAMETER{"TOKEN"};
 ///
 ///     Connection:
 ///       do: [MainConnectionFlowBehavior]
-///       on: {Main-Loaded: ..., Main-Disconnected: ..., Main-ServerError: ..., LoggedInElsewhere: ...,
-///       LoadGameAvailable: ...}
+///       on: {Main-Loaded: Menu, Main-Disconnected: OfflinePopup, Main-ServerError: ErrorPopup}
 class MainConnectionFlowBehavior final : public FlowBehaviourOf<::MainConnectionFlowBehavior> {
  public:
   static constexpr const char* LOADED_EVENT = "Main-Loaded";

@@ -99,6 +99,7 @@ TEST_F(LoginTest, DoesNotRegisterWhileTheStoredAccountCannotBeRead) {
 
 TEST_F(LoginTest, SurvivesACutOrACrashAtEveryStep) {
   Game.Server.Network().Faults = {.MinDelay = server::TestServer::STEP, .SplitsWrites = true};
+  int lostAnswers = 0;
   for (const bool crashes : {false, true}) {
     bool wasDone = false;
     for (int steps = 0; !wasDone; ++steps) {
@@ -106,13 +107,17 @@ TEST_F(LoginTest, SurvivesACutOrACrashAtEveryStep) {
       ASSERT_LT(steps, 100);
       OnlineClient& client = AddDevice();
       client.BeginLogIn();
-      // The server counts each change of name.
+      // A request that ran twice would be refused or counted twice.
+      ServerConnection().Subscribe(msgtypes::ChangeNameFailed, this, [](IncomingMessage) { ADD_FAILURE(); });
       dtos::account::Name name;
       name.set_name("Renamed");
       if (!crashes) ServerConnection().SendMsg(msgtypes::ChangeName, name);
       for (int i = 0; i < steps; ++i) Game.Step();
       wasDone = client.IsReady() && (crashes || DataOf(client).UserName == "Renamed");
       const std::string token = DataOf(client).AuthToken();
+      const bool isAnswerLost = !crashes && !token.empty() && DataOf(client).UserName != "Renamed" &&
+                                Game.Server.GetAccount(DataOf(client).PlayerID()).name() == "Renamed";
+      lostAnswers += isAnswerLost;
 
       client.CutLinks();
       if (crashes) {
@@ -127,6 +132,7 @@ TEST_F(LoginTest, SurvivesACutOrACrashAtEveryStep) {
       client.Quit();
     }
   }
+  EXPECT_GT(lostAnswers, 0);
   EXPECT_THAT(Game.Server.LogLines, testing::Each(testing::Pair(LogType::Log, testing::_)));
 }
 
@@ -150,6 +156,21 @@ TEST_F(LoginTest, TheFlowLearnsWhyTheRoutingTurnsTheClientAwayAndARetryWorks) {
     EXPECT_TRUE(Game.RunUntil([&] { return client.IsReady(); }));
     client.Quit();
   }
+}
+
+TEST_F(LoginTest, TheFlowWaitsForEveryService) {
+  struct SlowService final : Object, IInitializationService {
+    bool IsInitialized() const override { return IsDone; }
+    bool IsDone = false;
+  };
+  OnlineClient& client = AddDevice(
+      [](AppOptions& options) { options.Factories.Add<SlowService>([] { return MakeOwned<SlowService>(); }); });
+  StartFlow(client);
+  EXPECT_THAT(EventsWithin(2), IsEmpty());
+  EXPECT_THAT(client.LogLines,
+              Contains(testing::ContainsRegex("Waiting for initialization of .*SlowService")).Times(1));
+  client.Get<SlowService>().IsDone = true;
+  EXPECT_THAT(EventsWithin(1), ElementsAre("Main-Loaded"));
 }
 
 TEST_F(LoginTest, TheFlowLearnsOfALossOnlyWhileThePlayerWaitsOutsideAMatch) {

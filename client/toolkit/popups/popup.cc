@@ -4,6 +4,7 @@
 
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
+#include "engine/scene/scene_object.h"
 
 namespace game {
 namespace {

@@ -5,12 +5,11 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/assets/codecs.h"
 #include "engine/scene/scene_component.h"
+#include "engine/scene/scene_object.h"
 
 namespace game {
-
-class AssetReader;
-struct YamlNode;
 
 /// Something in a template that a `ProfabHolder` can set for its instance.
 class IProfabSetting {

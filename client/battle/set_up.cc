@@ -1,5 +1,6 @@
 #include "client/battle/set_up.h"
 
+#include "client/battle/hud/class_list.h"
 #include "client/battle/steps/class_list.h"
 #include "client/battle/view/screen_model_display.h"
 #include "client/battle/view/spawn_on_destruction.h"
@@ -11,6 +12,7 @@ void SetUpBattle([[maybe_unused]] const Registries& registries) {
   registries.Classes.Register<ScreenModelDisplay>("ScreenModelDisplay");
   registries.Classes.Register<SpawnOnDestruction>("SpawnOnDestruction");
   RegisterBattleSteps(registries);
+  RegisterHudClasses(registries.Classes);
 }
 
 }  // namespace game

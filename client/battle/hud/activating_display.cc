@@ -1,0 +1,21 @@
+#include "client/battle/hud/activating_display.h"
+
+#include "client/battle/view/game_view.h"
+#include "client/battle/view/game_view_item.h"
+#include "engine/assets/codecs.h"
+#include "engine/canvas/image.h"
+#include "simulation/navigation/activation_delay_component.h"
+
+namespace game {
+
+void ActivatingDisplay::Describe(Fields& fields) { fields.Add("activatingBar", activatingBar_); }
+
+void ActivatingDisplay::OnFrame() {
+  const auto* delay = ViewItem() ? ViewItem()->GetComponent<ActivationDelayComponent>() : nullptr;
+  if (!delay || !activatingBar_) return;
+  const Fixed now = ViewItem()->View().Time();
+  const Fixed progress = Fixed::InverseLerp(now, delay->BeginActivatingTime(), delay->EndActivatingTime());
+  activatingBar_->SetFillAmount(static_cast<float>(progress));
+}
+
+}  // namespace game

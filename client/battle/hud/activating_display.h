@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/battle/view/graphic_parts.h"
+#include "engine/scene/scene_component.h"
+
+namespace game {
+
+class Image;
+
+/// Fills a bar from a unit's deployment until it becomes active.
+///
+///     ActivatingDisplay: {activatingBar: Fill}      # an Image of the type Filled
+class ActivatingDisplay final : public SceneComponent, public IViewItemInteractor {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnFrame() override;
+
+  Ref<Image> activatingBar_;
+};
+
+}  // namespace game

@@ -15,6 +15,7 @@ void ActivationDelayComponent::Update() {
   beginTime_ = Recorder()->CurrentTime();
   endTime_ = beginTime_ + TotalActivationTime();
   Recorder()->Record(*endTime_, [this] { Owner()->DestroyComponent(this); });
+  Changed.Raise(this);  // the snapshot that the view got at the spawn has no times yet
 }
 
 void ActivationDelayComponent::CopyRuntime(const ActivationDelayComponent& from) {

@@ -13,6 +13,7 @@ void ActivatingDisplay::Describe(Fields& fields) { fields.Add("activatingBar", a
 void ActivatingDisplay::OnFrame() {
   const auto* delay = ViewItem() ? ViewItem()->GetComponent<ActivationDelayComponent>() : nullptr;
   if (!delay || !activatingBar_) return;
+  if (!delay->HasBegun()) return activatingBar_->SetFillAmount(0);
   const Fixed now = ViewItem()->View().Time();
   const Fixed progress = Fixed::InverseLerp(now, delay->BeginActivatingTime(), delay->EndActivatingTime());
   activatingBar_->SetFillAmount(static_cast<float>(progress));

@@ -1,6 +1,8 @@
 #include "client/battle/set_up.h"
 
 #include "client/battle/hud/class_list.h"
+#include "client/battle/graphics/class_list.h"
+#include "client/battle/scene/class_list.h"
 #include "client/battle/steps/class_list.h"
 #include "client/battle/view/screen_model_display.h"
 #include "client/battle/view/spawn_on_destruction.h"
@@ -11,6 +13,8 @@ namespace game {
 void SetUpBattle([[maybe_unused]] const Registries& registries) {
   registries.Classes.Register<ScreenModelDisplay>("ScreenModelDisplay");
   registries.Classes.Register<SpawnOnDestruction>("SpawnOnDestruction");
+  RegisterBattleGraphics(registries);
+  RegisterBattleScene(registries);
   RegisterBattleSteps(registries);
   RegisterHudClasses(registries.Classes);
 }

@@ -1,0 +1,65 @@
+#include "client/battle/graphics/destructors.h"
+
+#include "client/battle/view/visualizers.h"
+#include "engine/animation/clip_player.h"
+#include "engine/assets/codecs.h"
+#include "engine/scene/scene_object.h"
+
+namespace game {
+
+namespace {
+
+/// Above all other clips.
+constexpr int DEATH_LAYER = 100;
+
+void AnnounceDestruction(const SceneComponent& destructor) {
+  for (const Ref<IDestroyInteractor>& interactor : destructor.GetComponentsInChildren<IDestroyInteractor>()) {
+    if (interactor) interactor->DestroyStarted();
+  }
+}
+
+}  // namespace
+
+void KeepAliveDestructor::Describe(Fields& fields) {
+  fields.Add("onDestructEvent", onDestructEvent_);
+  fields.Add("keepAliveTime", keepAliveTime_);
+  fields.Add("killImmediate", killImmediate_);
+}
+
+void KeepAliveDestructor::DestroyGraphic() {
+  // First, so that an error in a handler doesn't leave the graphic behind.
+  Owner().Destroy(keepAliveTime_);
+  AnnounceDestruction(*this);
+  for (const Ref<SceneObject>& object : killImmediate_) {
+    if (object) object->Destroy();
+  }
+  onDestructEvent_.Raise();
+}
+
+void AnimatedDeathDestructor::Describe(Fields& fields) { fields.Add("destructionDelay", destructionDelay_); }
+
+void AnimatedDeathDestructor::DestroyGraphic() {
+  AnnounceDestruction(*this);
+  Start(AnimateAndDestroy());
+}
+
+void AnimatedDeathDestructor::DestroyGraphicImmediate() {
+  StopAllRoutines();
+  Owner().Destroy();
+}
+
+Routine AnimatedDeathDestructor::AnimateAndDestroy() {
+  const Ref<ClipPlayer> player = GetComponentInChildren<ClipPlayer>();
+  if (ClipState* death = player ? player->FindState(DEATH_ANIMATION) : nullptr) {
+    death->Layer = DEATH_LAYER;
+    death->Wrap = WrapMode::ClampForever;
+    player->CrossFade(DEATH_ANIMATION);
+    while (player && player->IsPlaying(DEATH_ANIMATION) && death->NormalizedTime() <= 1) co_await NextFrame();
+  }
+  if (destructionDelay_ > 0) co_await Seconds(destructionDelay_);
+  Owner().Destroy();
+}
+
+void TriggerOnDestruction::Describe(Fields& fields) { fields.Add("invokeEvent", InvokeEvent); }
+
+}  // namespace game

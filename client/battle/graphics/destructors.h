@@ -1,0 +1,59 @@
+// What happens to a graphic when its entity leaves the match. Without a destructor it vanishes at once.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/battle/view/graphic_parts.h"
+#include "client/battle/view/spawn_on_destruction.h"
+#include "engine/assets/wired_event.h"
+#include "engine/scene/scene_component.h"
+
+namespace game {
+
+/// Lets its object live on for a while, as for a trail that has to fade.
+///
+///     KeepAliveDestructor: {keepAliveTime: 1, killImmediate: [Model], onDestructEvent: [Sparks.Stop]}
+class KeepAliveDestructor final : public SceneComponent, public IGraphicsDestructor {
+ public:
+  void Describe(Fields& fields) override;
+
+  void DestroyGraphic() override;
+  void DestroyGraphicImmediate() override { Owner().Destroy(); }
+
+ private:
+  WiredEvent<> onDestructEvent_;
+  float keepAliveTime_ = 1;
+  std::vector<Ref<SceneObject>> killImmediate_;
+};
+
+/// Plays the clip "death", lets the unit finish what it is saying, waits, and then destroys its object.
+///
+///     AnimatedDeathDestructor: {destructionDelay: 0.5}
+class AnimatedDeathDestructor final : public SceneComponent, public IGraphicsDestructor {
+ public:
+  static constexpr const char* DEATH_ANIMATION = "death";
+
+  void Describe(Fields& fields) override;
+
+  void DestroyGraphic() override;
+  void DestroyGraphicImmediate() override;
+
+ private:
+  Routine AnimateAndDestroy();
+
+  float destructionDelay_ = 0;
+};
+
+///     TriggerOnDestruction: {invokeEvent: [Smoke.Stop]}
+class TriggerOnDestruction final : public SceneComponent, public IGraphicsDestructionObserver {
+ public:
+  void Describe(Fields& fields) override;
+
+  WiredEvent<> InvokeEvent;
+
+  void BeforeDestroy() override { InvokeEvent.Raise(); }
+  void BeforeDestroyImmediate() override { InvokeEvent.Raise(); }
+};
+
+}  // namespace game

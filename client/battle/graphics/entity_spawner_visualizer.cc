@@ -1,0 +1,52 @@
+#include "client/battle/graphics/entity_spawner_visualizer.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/battle/view/game_view.h"
+#include "engine/assets/codecs.h"
+#include "engine/audio/audio_manager.h"
+
+namespace game {
+
+void EntitySpawnerVisualizer::TimedEvent::Describe(Fields& fields) {
+  fields.Add("timeReference", TimeReference);
+  fields.Add("time", Time);
+  fields.Add("objectsContainer", Objects);
+}
+
+void EntitySpawnerVisualizer::TimedEvent::Trigger() {
+  if (!std::exchange(Triggered, true)) Objects.Enable();
+}
+
+void EntitySpawnerVisualizer::Describe(Fields& fields) {
+  fields.Add("spawnAudio", spawnAudio_);
+  fields.Add("destructionAudio", destructionAudio_);
+  fields.Add("timedEvents", timedEvents_);
+}
+
+void EntitySpawnerVisualizer::Show(const EntitySpawnerComponent& before, const EntitySpawnerComponent& after, float) {
+  const auto now = static_cast<float>(ViewItem()->View().Time());
+  const auto next = static_cast<float>(after.NextSpawnTime());
+  const auto previous = static_cast<float>(after.PreviousSpawnTime());
+  // After the last wave both times are equal. That wave is still announced, or what was lit for it would stay lit.
+  const bool isAnotherPlanned = next != previous;
+
+  const bool spawned = before.PreviousSpawnTime() > lastSpawnTime_;
+  for (TimedEvent& event : timedEvents_) {
+    if (spawned) event.Reset();
+    const bool isDue = event.TimeReference == TimeAnchor::BeforeSpawn
+                           ? isAnotherPlanned && std::max(next - now, 0.0f) <= event.Time
+                           : (isAnotherPlanned || previous > 0) && now - previous >= event.Time;
+    if (isDue) event.Trigger();
+  }
+  if (!spawned) return;
+  lastSpawnTime_ = before.PreviousSpawnTime();
+  if (spawnAudio_) AudioManager::Play(spawnAudio_);
+}
+
+void EntitySpawnerVisualizer::BeforeDestroy() {
+  if (destructionAudio_) AudioManager::Play(destructionAudio_, &GetTransform());
+}
+
+}  // namespace game

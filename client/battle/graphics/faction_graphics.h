@@ -1,0 +1,56 @@
+// Components of a graphic that depend on whose entity it shows.
+#pragma once
+
+#include <vector>
+
+#include "client/battle/view/graphic_parts.h"
+#include "engine/assets/wired_event.h"
+#include "engine/scene/scene_component.h"
+
+namespace game {
+
+class Material;
+class Renderer;
+
+///     {eventToTrigger: [Sparks.Play], objectsToEnable: [Glow], objectsToDisable: [Lid]}
+struct ObjectsContainer {
+  void Describe(Fields& fields);
+  void Enable();
+
+  WiredEvent<> EventToTrigger;
+  std::vector<Ref<SceneObject>> ObjectsToEnable;
+  std::vector<Ref<SceneObject>> ObjectsToDisable;
+};
+
+/// Enables one of its containers, once.
+///
+///     FactionDependentBehaviour:
+///       localFactionBehaviour: {objectsToEnable: [Range]}
+///       notLocalFactionBehaviour: {objectsToDisable: [Range]}
+class FactionDependentBehaviour final : public SceneComponent, public IViewItemInteractor {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnFrame() override;
+
+  ObjectsContainer localFactionBehaviour_;
+  ObjectsContainer notLocalFactionBehaviour_;
+};
+
+/// Chooses a material by the faction's number, once. The first is for the faction -1, and the last for all that are
+/// left.
+///
+///     FactionDependentMaterial: {renderer: Flag, materials: [grey.yaml, blue.yaml, red.yaml]}
+class FactionDependentMaterial final : public SceneComponent, public IViewItemInteractor {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnFrame() override;
+
+  Ref<Renderer> renderer_;
+  std::vector<Ref<Material>> materials_;
+};
+
+}  // namespace game

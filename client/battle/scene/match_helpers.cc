@@ -1,0 +1,57 @@
+#include "client/battle/scene/match_helpers.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/battle/runner/game_facade.h"
+#include "client/battle/steps/game_flow_behaviour.h"
+#include "client/toolkit/buttons/button_facade.h"
+#include "engine/assets/codecs.h"
+#include "engine/scene/scene_object.h"
+#include "schemas/campaigns.pb.h"
+
+namespace game {
+
+void BaseActiveInZoziz::Describe(Fields& fields) {
+  fields.Add("activeInZoziz", activeInZoziz_);
+  fields.Add("sieges", sieges_);
+}
+
+void BaseActiveInZoziz::OnFrame() {
+  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  if (!game) return;
+  const bool isListed = std::ranges::count(sieges_, game->ZozizData().uid()) > 0;
+  Destroy();
+  Apply(isListed == activeInZoziz_);
+}
+
+void ActiveInZoziz::Describe(Fields& fields) {
+  BaseActiveInZoziz::Describe(fields);
+  fields.Add("onActive", Active);
+  fields.Add("onInactive", Inactive);
+}
+
+void SceneObjectActiveInZoziz::Apply(bool isActive) {
+  if (!isActive) Owner().SetActive(false);
+}
+
+void GamePauser::RegisterDataChannel(std::shared_ptr<DataChannel> dataChannel) {
+  // A screen is enabled before it gets its channel.
+  SetPausing(false);
+  dataChannel_ = std::move(dataChannel);
+  SetPausing(IsActiveAndEnabled());
+}
+
+void GamePauser::SetPausing(bool isPausing) {
+  const Ref<GameFlowBehaviour> flow = dataChannel_ ? dataChannel_->Get(GAME_FLOW) : nullptr;
+  if (flow) isPausing ? flow->RequestPause(this) : flow->ReleasePauseRequest(this);
+}
+
+void PauseGameButton::OnCreated() { GetComponent<ButtonFacade>()->OnClick.Subscribe<&PauseGameButton::OnClick>(this); }
+
+void PauseGameButton::OnClick() {
+  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  if (game && !game->Controller().GameFinished()) SendEvent(PAUSE_GAME_EVENT);
+}
+
+}  // namespace game

@@ -172,7 +172,7 @@ Picture JoinPictures(const std::vector<Picture>& pictures, PixelSize size, int c
   for (int i = 0; i < count; ++i) {
     const PixelSize corner = size * PixelSize(i % columns, rows - 1 - i / columns);
     for (int y = 0; y < size.y; ++y) {
-      for (int x = 0; x < size.x; ++x) sheet.At(corner.x + x, corner.y + y) = pictures[i].At(x, y);
+      for (int x = 0; x < size.x; ++x) sheet.At(corner.x + x, corner.y + y) = pictures[static_cast<size_t>(i)].At(x, y);
     }
   }
   return sheet;

@@ -57,7 +57,7 @@ void FactionDependentMaterial::OnFrame() {
   if (!faction || !renderer_ || materials_.empty()) return;
 
   const int last = static_cast<int>(materials_.size()) - 1;
-  renderer_->SetSharedMaterial(materials_[std::clamp(faction->FactionID() + 1, 0, last)]);
+  renderer_->SetSharedMaterial(materials_[static_cast<size_t>(std::clamp(faction->FactionID() + 1, 0, last))]);
 }
 
 }  // namespace game

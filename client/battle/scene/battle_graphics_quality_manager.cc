@@ -60,7 +60,7 @@ void BattleGraphicsQualityManager::OnStart() {
   handler_ = camera ? camera->GetComponent<GameCameraRenderTextureHandler>() : nullptr;
   if (!handler_ || renderScales_.empty()) return SetEnabled(false);
 
-  frameTimes_.resize(std::max(sampleCount_, 1));
+  frameTimes_.resize(static_cast<size_t>(std::max(sampleCount_, 1)));
   highestIndex_ = static_cast<int>(renderScales_.size()) - 1;
   Rendering::Current().FrameBeginning.Subscribe<&BattleGraphicsQualityManager::OnFrameBeginning>(this);
 
@@ -70,7 +70,7 @@ void BattleGraphicsQualityManager::OnStart() {
 }
 
 void BattleGraphicsQualityManager::UpdateRenderScale() {
-  const RenderScaleSetting& level = renderScales_.at(currentRenderScaleIndex_);
+  const RenderScaleSetting& level = renderScales_.at(static_cast<size_t>(currentRenderScaleIndex_));
   handler_->SetRenderScaling(level.Scale);
   handler_->SetAntiAlias(level.Samples());
   samplesFilled_ = false;

@@ -12,10 +12,8 @@ namespace game {
 
 void GameCameraRenderTextureHandler::Describe(Fields& fields) { fields.Add("gameCamera", gameCamera_); }
 
-void GameCameraRenderTextureHandler::OnStart() { isDebugUser_ = Services::Get<PlayerDataService>().IsDebugUser(); }
-
 void GameCameraRenderTextureHandler::OnFrame() {
-  if (isDebugUser_) ApplyDebugOverrides();
+  ApplyDebugOverrides();
   if (curRenderScaling_.x >= 1 && curRenderScaling_.y >= 1 && curAntiAlias_ <= 1) return ReleaseTexture();
 
   // In every frame, because a window can be resized. The same spec again costs nothing.
@@ -27,6 +25,8 @@ void GameCameraRenderTextureHandler::OnFrame() {
 
 void GameCameraRenderTextureHandler::ApplyDebugOverrides() {
   const DebugScreenRender& wanted = App::Current().Global<DebugScreenRender>();
+  if (wanted.Scaling == -1 && wanted.AntiAliasing == -1) return;
+  if (!Services::Get<PlayerDataService>().IsDebugUser()) return;
   if (wanted.Scaling != -1) curRenderScaling_ = Vector2(wanted.Scaling);
   if (wanted.AntiAliasing != -1) curAntiAlias_ = wanted.AntiAliasing;
 }

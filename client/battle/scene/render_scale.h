@@ -32,7 +32,6 @@ class GameCameraRenderTextureHandler final : public SceneComponent {
   void SetAntiAlias(int samples) { curAntiAlias_ = samples; }
 
  private:
-  void OnStart() override;
   void OnFrame() override;
   void OnDestroyed() override { ReleaseTexture(); }
   void ApplyDebugOverrides();
@@ -42,7 +41,6 @@ class GameCameraRenderTextureHandler final : public SceneComponent {
   Owned<RenderTarget> renderTexture_;
   Vector2 curRenderScaling_{1};
   int curAntiAlias_ = 1;
-  bool isDebugUser_ = false;
 };
 
 /// Shows the main camera's target on the screen, while it has one.

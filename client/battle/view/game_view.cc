@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/log.h"
 #include "client/battle/view/interpolator_types.h"
 #include "client/battle/view/zoziz_engine_preview_component.h"
 #include "client/content/resource_manager_service.h"
@@ -82,7 +83,11 @@ bool GameView::Initialized() const {
 
 LoadRequest<Ref<SceneObject>>* GameView::LoadGraphic(const std::string& uid) {
   const auto [entry, isNew] = graphics_.try_emplace(uid);
-  if (isNew) entry->second = Services::Get<ResourceManagerService>().LoadAsset<SceneObject>(uid);
+  try {
+    if (isNew) entry->second = Services::Get<ResourceManagerService>().LoadAsset<SceneObject>(uid);
+  } catch (const std::exception& error) {
+    Log::Warning("[GameView] The graphic '{}' is left out: {}", uid, error.what());
+  }
   return entry->second.get();
 }
 

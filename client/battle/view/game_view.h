@@ -58,7 +58,7 @@ class GameView final : public Object {
   bool Initialized() const;
 
   /// One request for all entities with that graphic. The resource manager would serve them one in each frame, even from
-  /// memory. Throws the first time for an unknown name, and is null after that.
+  /// memory. Null for an unknown name, which must not hold up the match.
   LoadRequest<Ref<SceneObject>>* LoadGraphic(const std::string& uid);
 
   // Items. Keep them and their interpolators in `Ref`s.

@@ -35,6 +35,7 @@ void GraphicsInterpolator::SetValue(const GraphicComponent& value) {
   if (value.Graphic() == graphicUID_ || value.Graphic().empty()) return;
   graphicUID_ = value.Graphic();
   LoadRequest<Ref<SceneObject>>* request = View().LoadGraphic(graphicUID_);
+  initialized_ |= !request;
   if (!request) return;
   request->Finished(this, [this, uid = graphicUID_](const Ref<SceneObject>& original) {
     // Meanwhile the entity may have left the match, or got another graphic.

@@ -25,7 +25,7 @@ class GraphicsInterpolator final : public BaseInterpolator<GraphicComponent> {
   const Ref<SceneObject>& Graphic() const { return graphic_; }
 
   int Priority() const override { return 20; }
-  /// True once a graphic has been placed, or if the entity names none.
+  /// True once a graphic has been placed, or if the entity names none that exists.
   bool Initialized() const override;
   void PreviewCommand(const GameCommand& command) override;
   void Dispose() override;

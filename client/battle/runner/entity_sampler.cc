@@ -17,7 +17,8 @@ EntitySampler::EntitySampler(IReadOnlyEntitySet* entitySet, const IGameTimeProvi
   for (Entity* entity : *entitySet_) OnEntityAdded(entitySet_, entity);
 }
 
-std::vector<std::shared_ptr<const GameItem>> EntitySampler::Flush() {
+void EntitySampler::Flush(std::vector<std::shared_ptr<const GameItem>>* records) {
+  records->clear();
   for (EntityInfo* info : recorded_) {
     for (const Component* component : info->ChangedAtEnd) {
       info->Record->Add({timeProvider_->FrameEndTime(), ComponentSnapshot::Type::Change, component->Clone()});
@@ -26,9 +27,7 @@ std::vector<std::shared_ptr<const GameItem>> EntitySampler::Flush() {
     info->Record = nullptr;
   }
   recorded_.clear();
-  auto items = std::exchange(gameItems_, {});
-  gameItems_.reserve(items.size());
-  return items;
+  records->swap(gameItems_);
 }
 
 void EntitySampler::Dispose() {

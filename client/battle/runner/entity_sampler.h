@@ -19,8 +19,10 @@ class EntitySampler {
   EntitySampler(const EntitySampler&) = delete;
   EntitySampler& operator=(const EntitySampler&) = delete;
 
-  /// The records since the last call: one for each entity that had an event, in the order of their first events.
-  std::vector<std::shared_ptr<const GameItem>> Flush();
+  /// Replaces the list with the records since the last call: one for each entity that had an event, in the order of
+  /// their first events. The list's memory is reused, because a large allocation in every frame slows down the small
+  /// ones.
+  void Flush(std::vector<std::shared_ptr<const GameItem>>* records);
   void Dispose();
 
  private:

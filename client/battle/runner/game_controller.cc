@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <stdexcept>
+#include <utility>
 
 #include "client/battle/runner/entity_sampler.h"
 #include "simulation/match/game_model.h"
@@ -136,11 +137,11 @@ void GameController::Simulate() {
 void GameController::CollectState() {
   simulated_.State.StartTime = model_->FrameStartTime();
   simulated_.State.EndTime = model_->FrameEndTime();
-  if (entitySampler_) simulated_.State.GameItems = entitySampler_->Flush();
+  if (entitySampler_) entitySampler_->Flush(&simulated_.State.GameItems);
 }
 
 void GameController::ObserveResults() {
-  observed_ = std::exchange(simulated_, {});
+  std::swap(observed_, simulated_);
   gameFinished_ = model_->GameFinished();
   if (!gameResult_ && model_->GameResult()) gameResult_ = *model_->GameResult();
   FrameSimulationFinished.Raise(*model_, observed_.State);

@@ -1,7 +1,8 @@
 #include "client/battle/set_up.h"
 
-#include "client/battle/hud/class_list.h"
 #include "client/battle/graphics/class_list.h"
+#include "client/battle/hud/class_list.h"
+#include "client/battle/input/class_list.h"
 #include "client/battle/scene/class_list.h"
 #include "client/battle/steps/class_list.h"
 #include "client/battle/view/screen_model_display.h"
@@ -16,6 +17,7 @@ void SetUpBattle([[maybe_unused]] const Registries& registries) {
   RegisterBattleGraphics(registries);
   RegisterBattleScene(registries);
   RegisterBattleSteps(registries);
+  RegisterWorldInput(registries.Classes);
   RegisterHudClasses(registries.Classes);
 }
 

@@ -1,5 +1,7 @@
 #include "client/battle/view/interpolator_types.h"
 
+#include "client/battle/previews/aim_group_interpolator.h"
+#include "client/battle/previews/zoziz_engine_interpolator.h"
 #include "client/battle/view/animation_interpolator.h"
 #include "client/battle/view/entity_spawner_interpolator.h"
 #include "client/battle/view/faction_interpolator.h"
@@ -18,6 +20,8 @@ InterpolatorTypes::InterpolatorTypes() {
   Add<TransformInterpolator>();
   Add<GraphicsInterpolator>();
   Add<FactionInterpolator>();
+  Add<AimGroupInterpolator>();
+  Add<ZozizEngineInterpolator>();
   Add<LevelInterpolator>();
   Add<HealthInterpolator>();
   Add<AnimationInterpolator>();

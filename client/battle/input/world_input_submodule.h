@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/object.h"
+#include "engine/input/event_handlers.h"
+#include "engine/math/vectors.h"
+
+namespace game {
+
+/// One use of touches on the battlefield. It claims a tap or a drag by marking the event as used.
+class IWorldInputModule : public Object {
+ public:
+  /// A press and a release without a drag.
+  virtual void TapInput(PointerEventData&) {}
+  virtual void StartDragInput(PointerEventData&) {}
+  // These two come only for a drag that it has claimed. The end may be cancelled.
+  virtual void UpdateDragInput(PointerEventData&) {}
+  virtual void StopDragInput(PointerEventData&) {}
+  /// Called when it is removed.
+  virtual void Dispose() {}
+};
+
+/// The point of the ground that the main camera sees at a point of the screen. None for the sky, or without a camera.
+std::optional<Vector3> GetGroundPoint(Vector2 screenPoint);
+
+}  // namespace game

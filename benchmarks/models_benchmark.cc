@@ -57,8 +57,8 @@ void ShowCrowd(benchmark::State& state, const char* clip, bool isDrawn) {
   state.counters["triangles"] = static_cast<double>(graphics.Counted().Triangles);
 }
 BENCHMARK_CAPTURE(ShowCrowd, Standing, nullptr, false)->Arg(400)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(ShowCrowd, Walking, "walk", false)->Arg(400)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(ShowCrowd, WalkingAndDrawn, "walk", true)
+BENCHMARK_CAPTURE(ShowCrowd, Walking, "move", false)->Arg(400)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ShowCrowd, WalkingAndDrawn, "move", true)
     ->Arg(0)
     ->Arg(60)
     ->Arg(400)

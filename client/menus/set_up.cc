@@ -7,6 +7,7 @@
 #include "client/menus/errors/server_error_display.h"
 #include "client/menus/main_menu/main_menu.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
+#include "client/menus/settings/class_list.h"
 #include "client/menus/widgets/class_list.h"
 
 namespace game {
@@ -25,6 +26,7 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
   RegisterMenuWidgets(classes);
+  RegisterSettingsMenu(classes);
 }
 
 }  // namespace game

@@ -12,6 +12,7 @@
 #include "client/flow/flow_starter.h"
 #include "client/flow/registries.h"
 #include "tests/client/content/content_host.h"
+#include "tests/client/text_check.h"
 #include "tests/engine/screen_app.h"
 
 namespace game {
@@ -51,6 +52,15 @@ class ClientApp : public ScreenApp {
     starter_->StartingLayerID = "test";
     starter_->Run(std::make_shared<::FlowDefinition>(std::move(flow.Definition)));
     return *Flow().Layers().back();
+  }
+
+  /// A picture with a name shows a screen as players see it, so its texts are checked too.
+  Picture TakePicture(const std::string& name = "") {
+    const Picture picture = ScreenApp::TakePicture(name);
+    if (!name.empty()) {
+      EXPECT_THAT(FindTextProblems(**this), testing::IsEmpty()) << "in the picture " << name;
+    }
+    return picture;
   }
 
   /// The one that `StartFlow` started.

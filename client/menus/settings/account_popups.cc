@@ -1,0 +1,196 @@
+#include "client/menus/settings/account_popups.h"
+
+#include <utility>
+
+#include "base/log.h"
+#include "client/connection/network_manager_service.h"
+#include "client/menus/boot/scenes.h"
+#include "client/platform/current_device.h"
+#include "client/platform/platform_names.h"
+#include "client/player/account/main_connection_flow_behavior.h"
+#include "client/player/account/native_account_service.h"
+#include "client/player/data/player_data_service.h"
+#include "client/toolkit/text/dynamic_localize.h"
+#include "engine/assets/codecs.h"
+#include "engine/text/label.h"
+#include "engine/widgets/input_field.h"
+#include "protocol/player_names.h"
+#include "protocol/utf16.h"
+#include "schemas/protocol/account.pb.h"
+
+namespace game {
+namespace {
+
+struct DeviceLinking {
+  bool IsLinking = false;
+};
+
+}  // namespace
+
+void AccountsPopup::Describe(Fields& fields) {
+  fields.Add("infoLocalize", infoLocalize_);
+  fields.Add("platformNames", platformNames_);
+  fields.Add("googlePlayContainer", googlePlayContainer_);
+  fields.Add("googleLogInOrOutText", googleLogInOrOutText_);
+  fields.Add("logInTerm", logInTerm_);
+  fields.Add("logOutTerm", logOutTerm_);
+  fields.Add("LinkDevice", &AccountsPopup::LinkDevice);
+  fields.Add("GooglePlayLogInOrOut", &AccountsPopup::GooglePlayLogInOrOut);
+}
+
+void AccountsPopup::OnStart() {
+  infoLocalize_->SetVariable("TYPE", platformNames_->GetNativeAccountTerm());
+  connectionFinished_.emplace(CurrentDevice().GameServices().ConnectionFinished);
+  connectionFinished_->Subscribe<&AccountsPopup::OnConnectionFinished>(this);
+  googlePlayContainer_->SetActive(CurrentDevice().Facts().Platform == Platform::Android);
+  ShowSignedIn(IsSignedIn());
+}
+
+bool AccountsPopup::IsSignedIn() const {
+  return CurrentDevice().GameServices().IsConnected() &&
+         !Services::Get<PlayerDataService>().Data().NativeAccountForcedDisconnected();
+}
+
+void AccountsPopup::ShowSignedIn(bool isSignedIn) {
+  googleLogInOrOutText_->SetTerm((isSignedIn ? logOutTerm_ : logInTerm_).Key);
+}
+
+void AccountsPopup::GooglePlayLogInOrOut() {
+  IGameServices& platform = CurrentDevice().GameServices();
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  const bool signsOut = IsSignedIn();
+  if (platform.IsConnected()) platform.Disconnect();
+
+  // An account that is stored as the linked one isn't looked up at the next start.
+  const std::string accountId = signsOut ? Services::Get<NativeAccountService>().NativePlayerId() : "";
+  if (signsOut && accountId.empty())
+    Log::Error("[AccountsPopup] The platform reported a connection without a player id.");
+  player.Data().SetNativeAccountForcedDisconnected(signsOut);
+  player.Data().SetNativeAccountID(accountId);
+  player.SaveLocalPlayerData();
+  signsOut ? ShowSignedIn(false) : platform.Connect();
+}
+
+void AccountsPopup::OnConnectionFinished(const GameServicesError& error) {
+  Log::Info("[AccountsPopup] GooglePlayConnected results: {}, code: {}", error ? "False" : "True", error.Code);
+  ShowSignedIn(!error);
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  player.Data().SetNativeAccountForcedDisconnected(static_cast<bool>(error));
+  player.SaveLocalPlayerData();
+}
+
+bool& LinkDevicePopup::IsLinking() { return App::Current().Global<DeviceLinking>().IsLinking; }
+
+void LinkDevicePopup::Describe(Fields& fields) {
+  fields.Add("platformNames", platformNames_);
+  fields.Add("linkSameFamilyInstructionsDynamicLocalize", linkSameFamilyInstructionsDynamicLocalize_);
+  fields.Add("readonlyOutputCode", readonlyOutputCode_);
+  fields.Add("inputLinkCode", inputLinkCode_);
+  fields.Add("linkErrorTextLocalize", linkErrorTextLocalize_);
+  fields.Add("enterCodeErrorContainer", enterCodeErrorContainer_);
+  fields.Add("linkDeviceButton", linkDeviceButton_);
+  fields.Add("linkDeviceLoadingIndicator", linkDeviceLoadingIndicator_);
+  fields.Add("loadingTerm", loadingTerm_);
+  fields.Add("codeWrongLengthErrorTerm", codeWrongLengthErrorTerm_);
+  fields.Add("codeNotValidErrorTerm", codeNotValidErrorTerm_);
+  fields.Add("stateSceneObjects", stateSceneObjects_);
+  fields.Add("LoadLinkCode", &LinkDevicePopup::LoadLinkCode);
+  fields.Add("SubmitLink", &LinkDevicePopup::SubmitLink);
+  fields.Add("SetState", &LinkDevicePopup::SetState);
+}
+
+void LinkDevicePopup::OnStart() {
+  linkSameFamilyInstructionsDynamicLocalize_->SetVariable("OSTYPE", platformNames_->GetDeviceFamilyTerm());
+  linkSameFamilyInstructionsDynamicLocalize_->SetVariable("ACCOUNTTYPE", platformNames_->GetNativeAccountTerm());
+  // A code that an earlier popup asked for may have expired.
+  ServerConnection().Subscribe<&LinkDevicePopup::OnDeviceLinkingStarted>(msgtypes::DeviceLinkingStarted, this, true);
+  ServerConnection().Subscribe<&LinkDevicePopup::OnConnectResult>(msgtypes::ConnectToExistingGameResult, this, true);
+  IsLinking() = true;
+}
+
+void LinkDevicePopup::OnDestroyed() {
+  // On a slow device this popup is gone before the offer appears, which then takes the mark back itself.
+  if (!wasAccepted_) IsLinking() = false;
+}
+
+void LinkDevicePopup::SetState(Ref<SceneObject> panel) {
+  for (const Ref<SceneObject>& each : stateSceneObjects_) each->SetActive(each == panel);
+}
+
+void LinkDevicePopup::LoadLinkCode() {
+  readonlyOutputCode_->SetText(ToString(LocalizedString{loadingTerm_.Key, {}}));
+  Log::Info("Sending start device link message");
+  ServerConnection().SendMsg(msgtypes::StartDeviceLink, dtos::account::StartDeviceLink());
+}
+
+void LinkDevicePopup::OnDeviceLinkingStarted(const dtos::account::DeviceLinkToken& code) {
+  Log::Info("Link device code received");
+  readonlyOutputCode_->SetText(code.token());
+}
+
+void LinkDevicePopup::SubmitLink() {
+  dtos::account::ConnectToExistingGame request;
+  request.set_devicelinktoken(TrimText(inputLinkCode_->Text(), true, true, false));
+  if (ToUtf16(request.devicelinktoken()).size() != CODE_LENGTH) return ShowError(codeWrongLengthErrorTerm_);
+  enterCodeErrorContainer_->SetActive(false);
+  ShowWaiting(true);
+  awaitsAnswer_ = true;
+  ServerConnection().SendMsg(msgtypes::ConnectToExistingGame, request);
+}
+
+void LinkDevicePopup::OnFrame() {
+  // The request is repeated when the connection is back, and its answer still counts then.
+  if (awaitsAnswer_ && ServerConnection().State() != ConnectionState::eConnected) ShowWaiting(false);
+}
+
+void LinkDevicePopup::OnConnectResult(const dtos::account::ConnectToExistingGameResult& result) {
+  // The look-up of the platform account is answered with the same kind of message.
+  if (!std::exchange(awaitsAnswer_, false)) return;
+  wasAccepted_ = result.result() == result.OK;
+  if (wasAccepted_) return SendEvent(CLOSE_EVENT);
+  ShowWaiting(false);
+  ShowError(codeNotValidErrorTerm_);
+}
+
+void LinkDevicePopup::ShowWaiting(bool isWaiting) {
+  linkDeviceButton_->SetActive(!isWaiting);
+  linkDeviceLoadingIndicator_->SetActive(isWaiting);
+}
+
+void LinkDevicePopup::ShowError(const Term& error) {
+  linkErrorTextLocalize_->SetLocalizedString({error.Key, {{"NUM", CODE_LENGTH}}});
+  enterCodeErrorContainer_->SetActive(true);
+}
+
+void LoadSavePopup::Describe(Fields& fields) {
+  fields.Add("contentText", contentText_);
+  fields.Add("platformNames", platformNames_);
+  fields.Add("accountTypeLinkCodeTerm", accountTypeLinkCodeTerm_);
+  fields.Add("LoadSave", &LoadSavePopup::LoadSave);
+  fields.Add("Cancel", &LoadSavePopup::Cancel);
+}
+
+void LoadSavePopup::ReceiveInput(const std::string&, const EventData& eventData) {
+  loadGameAuthToken_ = eventData->Get(TOKEN_PARAMETER);
+}
+
+void LoadSavePopup::OnStart() {
+  const bool isByCode = std::exchange(LinkDevicePopup::IsLinking(), false);
+  contentText_->SetVariable("TYPE", isByCode ? accountTypeLinkCodeTerm_ : platformNames_->GetNativeAccountTerm());
+}
+
+void LoadSavePopup::LoadSave() {
+  Services::Get<PlayerDataService>().ResetPlayerTo(loadGameAuthToken_);
+  LoadBootScene();
+}
+
+void LoadSavePopup::Cancel() {
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  player.Data().SetNativeAccountForcedDisconnected(true);
+  const std::string& accountId = Services::Get<NativeAccountService>().NativePlayerId();
+  if (!accountId.empty()) player.Data().SetNativeAccountID(accountId);
+  player.SaveLocalPlayerData();
+  SendEvent(CLOSE_EVENT);
+}
+
+}  // namespace game

@@ -1,0 +1,162 @@
+#include "client/menus/settings/change_name_popup.h"
+
+#include <utility>
+
+#include "base/log.h"
+#include "client/connection/network_manager_service.h"
+#include "client/content/resource_manager_service.h"
+#include "client/platform/current_device.h"
+#include "client/player/data/player_data_service.h"
+#include "client/toolkit/buttons/limited_input_fields.h"
+#include "client/toolkit/popups/popup.h"
+#include "client/toolkit/settings/player_name_display.h"
+#include "client/toolkit/text/dynamic_localize.h"
+#include "engine/assets/codecs.h"
+#include "engine/canvas/canvas.h"
+#include "engine/text/unicode.h"
+#include "engine/widgets/button.h"
+#include "protocol/player_names.h"
+#include "schemas/configuration.pb.h"
+
+namespace game {
+
+using dtos::account::ChangeNameFailed;
+
+void ChangeNamePopup::Describe(Fields& fields) {
+  fields.Add("isInitialNameChange", isInitialNameChange_);
+  fields.Add("mainPanel", mainPanel_);
+  fields.Add("playerNameInput", playerNameInput_);
+  fields.Add("loadingIndicator", loadingIndicator_);
+  fields.Add("confirmButton", confirmButton_);
+  fields.Add("warningContainer", warningContainer_);
+  fields.Add("moveUpPercentage", moveUpPercentage_);
+  fields.Add("errorTitle", errorTitle_);
+  fields.Add("errorProfanity", errorProfanity_);
+  fields.Add("errorLength", errorLength_);
+  fields.Add("errorUnknown", errorUnknown_);
+  fields.Add("errorNoMoreNameChanges", errorNoMoreNameChanges_);
+  fields.Add("warningOnlyOneChange", warningOnlyOneChange_);
+  fields.Add("warningChangesRemaining", warningChangesRemaining_);
+  fields.Add("Confirm", &ChangeNamePopup::Confirm);
+}
+
+bool ChangeNamePopup::IsInputActive() const {
+  return playerNameInput_->IsInteractable() && playerNameInput_->IsFocused();
+}
+
+void ChangeNamePopup::OnStart() {
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  if (isInitialNameChange_ && player.Data().TimesUserNameChanged > 0) return Close();
+  player.UserNameChanged.Subscribe(this, [this](const std::string&) { OnNameChanged(); });
+  confirmButton_->SetInteractable(false);
+  Services::Get<ResourceManagerService>().LoadConfiguration<core::GameConfig>()->Finished(
+      this, [this](const auto& config) { OnConfigLoaded(config); });
+  WatchInput();
+}
+
+void ChangeNamePopup::OnConfigLoaded(std::shared_ptr<const core::GameConfig> config) {
+  gameConfig_ = std::move(config);
+  const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
+  playerNameInput_->InitNameInput(gameConfig_->namelengthmin(), gameConfig_->namelengthmax(), player.UserName);
+  confirmButton_->SetInteractable(true);
+  SetLoading(false);
+  if (warningContainer_ && !isInitialNameChange_) {
+    const int remaining = gameConfig_->namechangesmax() - player.TimesUserNameChanged;
+    const Term& warning = remaining == 1 ? warningOnlyOneChange_ : warningChangesRemaining_;
+    warningContainer_->SetLocalizedString({warning.Key, {{"ARG0", remaining}}});
+    warningContainer_->Owner().SetActive(true);
+  }
+  ServerConnection().Subscribe(msgtypes::ChangeNameFailed, this,
+                               [this](const ChangeNameFailed& failure) { ShowError(failure.reason()); });
+}
+
+void ChangeNamePopup::WatchInput() {
+  playerNameInput_->EditStarted.Subscribe(this, [this] { RaisePanel(true); });
+  playerNameInput_->ValueChanged.Subscribe(
+      this, [this](const std::string& text) { playerNameInput_->SetText(TrimText(text, true, false, false)); });
+  playerNameInput_->EditEnded.Subscribe(this, [this](const std::string& text) {
+    RaisePanel(false);
+    playerNameInput_->SetText(TrimText(text, false, true, false));
+  });
+}
+
+/// A phone's keyboard would cover the field.
+void ChangeNamePopup::RaisePanel(bool isRaised) {
+  if (CurrentDevice().Facts().Platform == Platform::Desktop) return;
+  const float height = FindCanvas(*this)->RootRect().GetRect().Size().y;
+  mainPanel_->GetTransform().SetLocalPosition({0, isRaised ? height * (0.5f - moveUpPercentage_) : 0, 0});
+}
+
+void ChangeNamePopup::Confirm() {
+  if (!gameConfig_ || isLoading_) return;
+  const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
+  dtos::account::Name wish;
+  wish.set_name(TrimText(playerNameInput_->Text(), true, true, false));
+  if (const std::optional<Reason> reason = CheckNameChange(wish.name(), player.TimesUserNameChanged, *gameConfig_)) {
+    if (reason == ChangeNameFailed::PROFANITY) Log::Info("[ChangeNamePopup] Client side profanity detected");
+    return ShowError(*reason);
+  }
+  if (ToUpperCase(wish.name()) == ToUpperCase(player.UserName)) return OnNameChanged();
+  SetLoading(true);
+  ServerConnection().SendMsg(msgtypes::ChangeName, wish);
+}
+
+void ChangeNamePopup::OnFrame() {
+  // The request is repeated when the connection is back, and its answer still counts then.
+  if (isLoading_ && ServerConnection().State() != ConnectionState::eConnected) SetLoading(false);
+}
+
+void ChangeNamePopup::OnNameChanged() {
+  if (!IsActiveAndEnabled()) return;
+  SetLoading(false);
+  Close();
+}
+
+void ChangeNamePopup::SetLoading(bool isLoading) {
+  isLoading_ = isLoading;
+  confirmButton_->Owner().SetActive(!isLoading);
+  playerNameInput_->SetInteractable(!isLoading);
+  loadingIndicator_->SetActive(isLoading);
+}
+
+void ChangeNamePopup::ShowError(Reason reason) {
+  SetLoading(false);
+  std::vector<LocalizedString::Variable> variables;
+  if (reason == ChangeNameFailed::WRONGLENGHT) {
+    variables = {{"ARG0", gameConfig_->namelengthmin()}, {"ARG1", gameConfig_->namelengthmax()}};
+  }
+  SendEvent(ERROR_POPUP_EVENT, {{Popup::TITLE_DATA_KEY, errorTitle_.Key},
+                                {Popup::MESSAGE_DATA_KEY, GetErrorTerm(reason)},
+                                {Popup::MESSAGE_VARIABLES_DATA_KEY, variables}});
+}
+
+std::string ChangeNamePopup::GetErrorTerm(Reason reason) const {
+  switch (reason) {
+    case ChangeNameFailed::ENOUGHTIMES:
+      return errorNoMoreNameChanges_.Key;
+    case ChangeNameFailed::WRONGLENGHT:
+      return errorLength_.Key;
+    case ChangeNameFailed::PROFANITY:
+      return errorProfanity_.Key;
+    default:
+      return errorUnknown_.Key;
+  }
+}
+
+void ChangeNameButton::OnStart() {
+  Services::Get<PlayerDataService>().UserNameChanged.Subscribe(this, [this](const std::string&) { Update(); });
+  Update();
+  Services::Get<ResourceManagerService>().LoadConfiguration<core::GameConfig>()->Finished(this,
+                                                                                          [this](const auto& config) {
+                                                                                            gameConfig_ = config;
+                                                                                            Update();
+                                                                                          });
+}
+
+void ChangeNameButton::Update() {
+  const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
+  GetComponentInChildren<PlayerNameDisplay>(Inactive::Include)->SetPlayerName(player.UserName);
+  GetComponent<Button>()->SetInteractable(gameConfig_ && player.TimesUserNameChanged < gameConfig_->namechangesmax());
+}
+
+}  // namespace game

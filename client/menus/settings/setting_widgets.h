@@ -1,0 +1,45 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/localization/term.h"
+#include "engine/scene/scene_component.h"
+
+namespace game {
+
+class DynamicLocalize;
+class Slider;
+
+/// Says in words where a slider stands: with one term for each of its steps, or without any in per cent.
+///
+///     DynamicLocalize: {term: settings_percent}    # with {NUM}
+///     SliderValueText: {slider: Slider, steps: [settings_off, settings_on]}
+class SliderValueText final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnStart() override;
+  void Show(float value);
+
+  Ref<Slider> slider_;
+  std::vector<Term> steps_;
+};
+
+/// Shows and changes one of the player's volumes with the `Slider` beside it.
+///
+///     VolumeSlider: {volume: Music}
+class VolumeSlider final : public SceneComponent {
+ public:
+  enum class Volume { Master, Music, Effects };
+  friend constexpr const char* EnumNames(Volume) { return "Master Music Effects"; }
+
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnStart() override;
+
+  Volume volume_ = Volume::Master;
+};
+
+}  // namespace game

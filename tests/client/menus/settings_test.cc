@@ -1,0 +1,256 @@
+#include "client/platform/settings/game_settings.h"
+#include "client/platform/settings/quality_settings.h"
+#include "client/player/data/player_data_service.h"
+#include "engine/audio/audio_manager.h"
+#include "engine/models/live_shadows.h"
+#include "engine/widgets/input_field.h"
+#include "tests/client/menus/launched_game.h"
+
+namespace game {
+namespace {
+
+/// A device, and somebody who works its settings.
+class SettingsUser {
+ public:
+  /// All phones are signed in to the same platform account.
+  explicit SettingsUser(OnlineGame& game, Platform platform = Platform::Desktop)
+      : Client(
+            game.AddClient(WithBootScene({.Setup = [=](AppOptions& app) { app.Device.Facts.Platform = platform; }}))),
+        game_(game) {
+    SwitchOnGameServices();
+  }
+
+  ScriptedPlayer Player() { return PlayerOf(game_, Client); }
+  PlayerDataService& Data() { return Client.Get<PlayerDataService>(); }
+
+  void Tap(const OnScreen& thing) {
+    Player().WaitUntilUsable(thing);
+    Player().Tap(thing);
+    Player().Wait(0.4);
+  }
+  void Expect(const std::string& text) { Player().WaitFor(OnScreen::Text(text)); }
+  void Picture(const std::string& name) { Client.Use().TakePicture("settings_" + name); }
+
+  void Open(const std::string& tab) {
+    ScriptedPlayer player = Player();
+    WaitForMainMenu(player);
+    Tap("MainMenu/Settings");
+    Tap(tab);
+  }
+  void Relaunch() {
+    Client.Quit();
+    Client.Start();
+    SwitchOnGameServices();
+  }
+  void Slide(const std::string& row, float pixels) {
+    const Vector2 knob = Player().Locate(row + "/Knob");
+    Player().Drag(knob, knob + Vector2(pixels, 0));
+  }
+  void Enter(const std::string& field, const std::string& text) {
+    Tap(field);
+    Player().PressKey(Key::A, {.Control = true});
+    Player().Type(text);
+  }
+  void OpenLink(const std::string& side) {
+    Tap("Accounts");
+    Tap("Link");
+    Tap(side);
+  }
+
+  OnlineClient& Client;
+
+ private:
+  void SwitchOnGameServices() {
+    Device& device = Client.Use()->GetDevice();
+    device.StandIns().GameServices.Works = device.Facts().Platform != Platform::Desktop;
+  }
+
+  OnlineGame& game_;
+};
+
+class SettingsTest : public testing::Test {
+ protected:
+  OnlineGame game_;
+  SettingsUser user_{game_};
+};
+
+TEST_F(SettingsTest, ChoicesTakeEffectAtOnceAndAreThereAtTheNextStart) {
+  user_.Open("GameTab");
+  user_.Picture("game");
+  user_.Slide("Music", -100);
+  const float volume = AudioManager::MusicVolume();
+  EXPECT_THAT(volume, testing::AllOf(testing::Gt(0.2f), testing::Lt(0.8f)));
+  user_.Tap(OnScreen::Text("Deutsch"));
+  user_.Expect("Einstellungen");
+
+  user_.Tap("GraphicsTab");
+  user_.Slide("Quality", -300);
+  user_.Slide("Quality", 300);
+  EXPECT_TRUE(ShadowQuality::Current().IsOn);
+  user_.Slide("Shadows", -300);
+  EXPECT_FALSE(ShadowQuality::Current().IsOn);
+  EXPECT_TRUE(user_.Player().Sees(OnScreen::Text("Aus").Inside("Shadows")));
+  user_.Picture("graphics_de");
+  const int shaders = GameSettings::Get<ShaderQualitySetting>().CurrentStep();
+
+  user_.Relaunch();
+  user_.Open("GraphicsTab");
+  user_.Expect("Einstellungen");
+  EXPECT_NEAR(AudioManager::MusicVolume(), volume, 0.001);
+  EXPECT_FALSE(ShadowQuality::Current().IsOn);
+  EXPECT_EQ(GameSettings::Get<ShaderQualitySetting>().CurrentStep(), shaders);
+
+  user_.Tap("Reset");
+  for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) EXPECT_TRUE(setting->UseDefaultSetting());
+  user_.Player().PressBack();
+  user_.Player().WaitFor("MainMenu");
+}
+
+TEST_F(SettingsTest, RenamingTellsOfEachRefusalAndAcceptsAnotherScript) {
+  user_.Open("AccountTab");
+  user_.Picture("account");
+  user_.Tap("Rename");
+  user_.Picture("rename");
+  const auto expectRefusal = [&](const std::string& name, const std::string& message) {
+    user_.Enter("NameField", name);
+    user_.Tap(OnScreen::Text("Rename"));
+    user_.Expect(message);
+    user_.Tap(OnScreen::Text("OK"));
+  };
+  expectRefusal("  Al  ", "A name has 3 to 16 characters.");
+  expectRefusal("Sir S h i T", "This name contains a word that isn't allowed.");
+  user_.Enter("NameField", "Bartholomew the Longest");
+  EXPECT_EQ(user_.Player().Find("NameField")->GetComponent<InputField>()->Text(), "Bartholomew the ");
+
+  const auto setChanges = [&](int count) {
+    game_.Server.Game().EditAccount(user_.Data().PlayerID(),
+                                    [=](auto& account) { account.set_timesnamechanged(count); });
+  };
+  setChanges(1);  // only the server knows
+  expectRefusal("Ashkeeper", "You have no name changes left.");
+  setChanges(0);
+
+  user_.Enter("NameField", "Ярослав 城");
+  user_.Tap(OnScreen::Text("Rename"));
+  user_.Player().WaitUntilGone("NameField");
+  EXPECT_EQ(game_.Server.GetAccount(user_.Data().PlayerID()).name(), "Ярослав 城");
+  EXPECT_THROW(user_.Player().Tap("Rename"), ScriptedPlayerError) << "no change is left";
+  user_.Player().PressBack();
+  user_.Expect("Ярослав 城");
+  user_.Player().Wait(0.5);
+  user_.Picture("renamed");
+}
+
+TEST_F(SettingsTest, ARenameStopsWaitingWhenTheConnectionEndsAndStillArrives) {
+  user_.Open("AccountTab");
+  user_.Tap("Rename");
+  user_.Enter("NameField", "Ashkeeper");
+  user_.Client.Network->IsOffline = true;
+  user_.Player().Tap(OnScreen::Text("Rename"));
+  user_.Client.CutLinks();
+  user_.Expect("Connection lost");
+  EXPECT_FALSE(user_.Player().Sees("Waiting"));
+  user_.Client.Network->IsOffline = false;
+  user_.Expect("ASHKEEPER");
+  user_.Player().WaitUntilGone("NameField");
+  user_.Client.Use().TakeErrors();
+}
+
+TEST_F(SettingsTest, ACodeTakesTheGameToAnotherDeviceOnceAndAWrongOneChangesNothing) {
+  SettingsUser other(game_);
+  user_.Open("AccountTab");
+  const std::string account = user_.Data().PlayerID();
+  const auto fetchCode = [&] {
+    user_.OpenLink("Old");
+    const std::string code = user_.Player().Find("OwnCode")->GetComponent<Label>()->Text();
+    user_.Picture("link_code");
+    user_.Player().PressBack();
+    user_.Player().WaitUntilGone("OwnCode");
+    return code;
+  };
+  const std::string expired = fetchCode();
+  game_.RunFor(601);
+
+  other.Open("AccountTab");
+  const std::string ownAccount = other.Data().PlayerID();
+  other.OpenLink("New");
+  const auto expectRefusal = [&](const std::string& code, const std::string& message) {
+    other.Enter("CodeField", code);
+    other.Tap("Submit");
+    other.Expect(message);
+    EXPECT_EQ(other.Data().PlayerID(), ownAccount);
+  };
+  expectRefusal("ABC", "A code has 8 characters.");
+  expectRefusal("AAAAAAAA", "This code is wrong, used or too old.");
+  expectRefusal(expired, "This code is wrong, used or too old.");
+  other.Picture("link_refused");
+
+  const std::string used = fetchCode();
+  other.Enter("CodeField", " " + used + " ");
+  other.Tap("Submit");
+  other.Expect("Another game was found through your code. Loading it replaces the game on this device.");
+  other.Picture("load_save");
+  other.Tap("Keep");
+  other.OpenLink("New");
+  expectRefusal(used, "This code is wrong, used or too old.");
+
+  const std::string code = fetchCode();
+  other.Enter("CodeField", code);
+  other.Tap("Submit");
+  other.Tap("Load");
+  other.Open("AccountTab");
+  EXPECT_EQ(other.Data().PlayerID(), account);
+  user_.Expect("Playing elsewhere");
+  EXPECT_THAT(other.Client.LogLines, testing::Each(testing::Not(testing::HasSubstr(code))));
+}
+
+TEST_F(SettingsTest, ADesktopOffersNoSignInAndAdmitsThatItHasNoSupport) {
+  user_.Open("AccountTab");
+  user_.Tap("Contact");
+  user_.Expect("Support isn't available");
+  user_.Tap("Accounts");
+  EXPECT_FALSE(user_.Player().Sees("SignIn"));
+  user_.Tap("Link");
+  user_.Picture("link");
+}
+
+TEST(PlatformAccountTest, LeadsASecondPhoneToTheGameUnlessThePlayerDeclines) {
+  OnlineGame game;
+  SettingsUser first(game, Platform::Android);
+  first.Open("AccountTab");
+  first.Tap("Accounts");
+  first.Picture("accounts");
+  first.Tap(OnScreen::Text("Sign out"));
+  first.Expect("Sign in");
+
+  SettingsUser second(game, Platform::Android);
+  second.Expect("Game found");
+  second.Tap("Keep");
+  second.Relaunch();
+  second.Open("AccountTab");  // it isn't offered again
+  second.Tap("Accounts");
+  second.Tap(OnScreen::Text("Sign in"));
+  second.Expect("Sign out");
+
+  second.Relaunch();
+  second.Tap("Load");
+  second.Open("AccountTab");
+  EXPECT_EQ(second.Data().PlayerID(), first.Data().PlayerID());
+}
+
+TEST(TextCheckTest, FindsWhatOnlyAnotherLanguageBreaks) {
+  ClientApp app({{"page.yaml", R"(
+use: kit/screen.yaml
+/Tight: {RectTransform: {size: [90, 30]}, Label: {size: 20, wrap: false}, DynamicLocalize: {term: settings_title}}
+/Empty: {RectTransform: {size: [900, 30]}, Label: {size: 20}, DynamicLocalize: {term: menu_hero_level}})"}},
+                {.Drawing = Draws::Never, .LoadsContent = false});
+  app.Spawn("page.yaml");
+  app.Frames(1);
+  EXPECT_THAT(FindTextProblems(*app),
+              testing::UnorderedElementsAre(testing::HasSubstr("Tight in German doesn't fit"),
+                                            testing::HasSubstr("in English lacks its variables"),
+                                            testing::HasSubstr("in German lacks its variables")));
+}
+
+}  // namespace
+}  // namespace game

@@ -91,7 +91,7 @@ bool BuildClientContent(const std::filesystem::path& sources, const std::filesys
   }
 
   Assets assets(options.Classes, files);
-  const BuiltFlow flow = BuildFlow(LoadFlowSources(sources / "flow"), behaviours, assets);
+  const BuiltFlow flow = BuildFlow(LoadFlowSources(sources / "flow"), behaviours, &assets);
   reportAll(flow.Warnings, "warning: ");
   WriteFile(output / "flow.config", ProtoUtils::ToBytes(flow.Definition));
   WriteFile(output / "resources.config", MakeCatalogue(assets));

@@ -161,9 +161,9 @@ void RequireScreen(Assets& assets, const std::string& name, const SourceLine& li
 }
 
 void CheckBehaviour(const SourceFlow& flow, const SourceLayer& layer, const SourceBehaviour& behaviour,
-                    Assets& assets) {
+                    Assets* assets) {
   if (const auto* screen = behaviour.As<::SceneObjectFlowBehaviour>()) {
-    RequireScreen(assets, screen->stemplatereference(), behaviour.Line);
+    if (assets) RequireScreen(*assets, screen->stemplatereference(), behaviour.Line);
   } else if (const auto* inner = behaviour.As<::InnerLayerBehaviour>()) {
     RequireLayer(flow, inner->layerid(), behaviour.Line);
   } else if (const auto* beside = behaviour.As<::AdditiveNodeBehaviour>()) {
@@ -190,7 +190,7 @@ void CheckOutput(const SourceFlow& flow, const SourceLayer& layer, const std::st
   }
 }
 
-void CheckFlow(const SourceFlow& flow, Assets& assets) {
+void CheckFlow(const SourceFlow& flow, Assets* assets) {
   for (const auto& [name, layer] : flow) {
     if (!layer.Nodes.contains(START_NODE)) layer.Line.Fail(fmt::format("the layer '{}' has no node 'Start'", name));
   }
@@ -299,7 +299,7 @@ class LayerWriter {
 
 }  // namespace
 
-BuiltFlow BuildFlow(const std::vector<YamlNode>& files, const FlowBehaviours& behaviours, Assets& assets) {
+BuiltFlow BuildFlow(const std::vector<YamlNode>& files, const FlowBehaviours& behaviours, Assets* assets) {
   const SourceFlow flow = ReadFlow(files, behaviours);
   CheckFlow(flow, assets);
   BuiltFlow built;

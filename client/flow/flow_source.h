@@ -45,6 +45,7 @@ struct BuiltFlow {
 };
 
 /// Throws a `SourceError` for a mistake, such as an unknown behaviour, a connection to nothing or a missing screen.
-BuiltFlow BuildFlow(const std::vector<YamlNode>& files, const FlowBehaviours& behaviours, Assets& assets);
+/// Without assets the screens aren't checked, which saves loading them all.
+BuiltFlow BuildFlow(const std::vector<YamlNode>& files, const FlowBehaviours& behaviours, Assets* assets);
 
 }  // namespace game

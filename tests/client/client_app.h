@@ -47,7 +47,7 @@ class ClientApp : public ScreenApp {
   FlowLayer& StartFlow(const std::string& yaml) {
     std::vector<YamlNode> sources = LoadFlowSources(SourceFolder() / "content/flow");
     sources.push_back(ParseYaml(yaml, "test flow"));
-    BuiltFlow flow = BuildFlow(sources, Services::Get<FlowBehaviourFactory>(), (*this)->GetAssets());
+    BuiltFlow flow = BuildFlow(sources, Services::Get<FlowBehaviourFactory>(), nullptr);
     starter_ = SceneObject::Create("Flow")->AddComponent<FlowStarter>();
     starter_->StartingLayerID = "test";
     starter_->Run(std::make_shared<::FlowDefinition>(std::move(flow.Definition)));

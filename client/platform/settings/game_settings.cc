@@ -1,5 +1,7 @@
 #include "client/platform/settings/game_settings.h"
 
+#include <algorithm>
+
 #include "client/platform/settings/audio_setting.h"
 #include "client/platform/settings/battery_saving_setting.h"
 #include "client/platform/settings/notification_settings.h"
@@ -21,6 +23,11 @@ GameSettingBase* GameSettings::Find(std::string_view typeName) {
     if (setting->TypeName() == typeName) return setting.get();
   }
   return nullptr;
+}
+
+bool GameSettings::Exists(std::string_view typeName) {
+  const GameSettings all;
+  return std::ranges::count(all.settings_, typeName, &GameSettingBase::TypeName) > 0;
 }
 
 void GameSettings::Apply() {

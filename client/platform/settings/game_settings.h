@@ -22,6 +22,8 @@ class GameSettings {
   }
   /// By the name of its class. Null if there is none.
   static GameSettingBase* Find(std::string_view typeName);
+  /// Needs no `App`, so the check of the content can use it.
+  static bool Exists(std::string_view typeName);
 
   template <class T = GameSettingBase>
   static std::vector<T*> GetAll() {

@@ -13,7 +13,7 @@ namespace game {
 void Codec<SettingsSlider::SettingName>::Read(const YamlNode& node, SettingsSlider::SettingName& name,
                                               AssetReader& reader) {
   Codec<std::string>::Read(node, name.TypeName, reader);
-  if (!GameSettings::Find(name.TypeName)) node.Fail("there is no setting '" + name.TypeName + "'");
+  if (!GameSettings::Exists(name.TypeName)) node.Fail("there is no setting '" + name.TypeName + "'");
 }
 
 void SettingsSlider::Describe(Fields& fields) {

@@ -13,7 +13,7 @@ using testing::IsEmpty;
 class FlowSourceTest : public testing::Test {
  protected:
   BuiltFlow Build(const std::vector<YamlNode>& files) {
-    return BuildFlow(files, Services::Get<FlowBehaviourFactory>(), app_->GetAssets());
+    return BuildFlow(files, Services::Get<FlowBehaviourFactory>(), &app_->GetAssets());
   }
   /// The nodes are added to a layer of another file, whose start leads to "A".
   BuiltFlow Build(const std::string& nodes) {

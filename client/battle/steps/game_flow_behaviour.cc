@@ -7,6 +7,7 @@
 #include "client/battle/steps/battle_data_keys.h"
 #include "client/connection/network_manager_service.h"
 #include "client/platform/analytics.h"
+#include "engine/app/app.h"
 #include "engine/app/engine_callback_service.h"
 #include "engine/core/clock.h"
 #include "engine/input/input.h"

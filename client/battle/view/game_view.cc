@@ -92,8 +92,9 @@ LoadRequest<Ref<SceneObject>>* GameView::LoadGraphic(const std::string& uid) {
 }
 
 GameViewItem* GameView::GetViewItem(std::string_view id) const {
-  const auto found = itemsById_.find(id);
-  return found == itemsById_.end() ? nullptr : found->second;
+  if (const auto found = itemsById_.find(id); found != itemsById_.end()) return found->second;
+  const auto expired = expiredItemsById_.find(id);
+  return expired == expiredItemsById_.end() ? nullptr : expired->second;
 }
 
 std::vector<GameViewItem*> GameView::GetViewItems(const std::function<bool(const GameViewItem&)>& predicate) const {
@@ -208,6 +209,7 @@ GameViewItem& GameView::Attach(const std::shared_ptr<const GameItem>& record) {
     itemsById_.emplace(item->ID, item);
     activeItems_.push_back(item);
   } else if (!item->active_) {
+    itemsById_.insert(expiredItemsById_.extract(item->ID));
     activeItems_.push_back(item);
   }
   item->SetToGameItem(record);
@@ -229,7 +231,10 @@ void GameView::UpdateItems() {
   for (size_t i = 0; i < activeItems_.size(); ++i) {
     if (activeItems_[i]) activeItems_[i]->Update(Time());
   }
-  std::erase_if(activeItems_, [](const GameViewItem* item) { return !item || !item->active_; });
+  for (GameViewItem*& item : activeItems_) {
+    if (item && !item->active_) expiredItemsById_.insert(itemsById_.extract(std::exchange(item, nullptr)->ID));
+  }
+  std::erase(activeItems_, nullptr);
 }
 
 void GameView::CommandFired(const GameCommand& command) {
@@ -278,6 +283,7 @@ void GameView::Dispose() {
   // At once, so that no script on a graphic runs without its item.
   if (container_) container_->DestroyImmediate();
   itemsById_.clear();
+  expiredItemsById_.clear();
   viewItems_.clear();
 }
 

@@ -143,7 +143,9 @@ class GameView final : public Object {
   std::map<std::string, std::shared_ptr<LoadRequest<Ref<SceneObject>>>> graphics_;
 
   std::vector<Owned<GameViewItem>> viewItems_;  // in order
+  // Two maps, so that the look-ups of every frame stay fast however many entities have come and gone.
   std::unordered_map<std::string_view, GameViewItem*> itemsById_;
+  std::unordered_map<std::string_view, GameViewItem*> expiredItemsById_;
   std::vector<GameViewItem*> activeItems_;  // those that are still updated; null for one that was just destroyed
   int64_t itemsCreated_ = 0;
   std::map<std::type_index, InterpolatorClass> classes_;

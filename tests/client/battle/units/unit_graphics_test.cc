@@ -1,0 +1,105 @@
+// Checks the graphics and showcases of all units that a player can own against the game data.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "client/content/resource_manager_service.h"
+#include "engine/animation/clip_player.h"
+#include "engine/animation/missing_targets.h"
+#include "engine/models/model_renderer.h"
+#include "engine/scene/instantiate.h"
+#include "simulation/abilities/ability_units.h"
+#include "simulation/combat/add_components_attack_component.h"
+#include "simulation/combat/animation_component.h"
+#include "simulation/combat/melee_unit_component.h"
+#include "simulation/combat/ranged_unit_component.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_library.h"
+#include "simulation/navigation/jump_component.h"
+#include "simulation/navigation/navigation_agent_component.h"
+#include "simulation/units/deployment_components.h"
+#include "tests/client/client_app.h"
+
+namespace game {
+namespace {
+
+class UnitGraphics : public testing::Test {
+ protected:
+  UnitGraphics() {
+    const auto request = Services::Get<ResourceManagerService>().LoadBlueprints();
+    for (int i = 0; i < 100 && !request->IsFinished(); ++i) app_.Frames(1);
+    library_ = request->GetAsset();
+    size_t position = 0;
+    while (const Entity* blueprint = library_->Next(&position)) {
+      if (blueprint->HasComponent<InventoryUnitComponent>()) units_.push_back(blueprint);
+    }
+    EXPECT_THAT(units_, testing::Not(testing::IsEmpty()));
+  }
+
+  Ref<SceneObject> Show(const std::string& name) { return Instantiate(*app_->GetAssets().Load<SceneObject>(name)); }
+
+  ClientApp app_;
+  std::shared_ptr<const EntityLibrary> library_;
+  std::vector<const Entity*> units_;
+};
+
+std::set<std::string> GetAttackAnimations(const Entity& unit) {
+  std::set<std::string> names;
+  const auto add = [&](const auto& list) { names.insert(list.begin(), list.end()); };
+  const auto addWeapon = [&](const auto* weapon) {
+    if (!weapon) return;
+    add(weapon->Stored().regularattackanimations());
+    add(weapon->Stored().criticalattackanimations());
+  };
+  const auto addAbility = [&](const auto* ability) {
+    if (ability) add(ability->Stored().attackanimations());
+  };
+  addWeapon(unit.TryGetComponent<MeleeUnitComponent>());
+  addWeapon(unit.TryGetComponent<RangedUnitComponent>());
+  addAbility(unit.TryGetComponent<SupportUnitAttackComponent>());
+  addAbility(unit.TryGetComponent<AddComponentsAttackComponent>());
+  addAbility(unit.TryGetComponent<SpawnTriggerUnitComponent>());
+  return names;
+}
+
+TEST_F(UnitGraphics, HaveEveryClipThatTheSimulationPlaysAndAttackInItsTime) {
+  for (const Entity* unit : units_) {
+    SCOPED_TRACE(*GetGraphic(unit));
+    const Ref<SceneObject> graphic = Show(*GetGraphic(unit));
+    const Ref<ClipPlayer> player = graphic->GetComponentInChildren<ClipPlayer>();
+    ASSERT_TRUE(player);
+    EXPECT_THAT(FindMissingAnimationTargets(*graphic), testing::IsEmpty());
+
+    std::vector<std::string> clips = {"death"};
+    if (unit->HasComponent<NavigationAgentComponent>()) clips.insert(clips.end(), {"idle", "move", "stunned"});
+    if (unit->HasComponent<JumpComponent>()) clips.insert(clips.end(), {"jump", "fly_up", "fly_down", "land"});
+    for (const std::string& clip : clips) EXPECT_TRUE(player->HasClip(clip)) << clip;
+
+    for (const std::string& attack : GetAttackAnimations(*unit)) {
+      ASSERT_TRUE(player->HasClip(attack)) << attack;
+      const Fixed duration = ToFixed(unit->TryGetComponent<AnimationComponent>()->GetAnimation(attack)->sduration());
+      EXPECT_NEAR(player->FindState(attack)->Length(), static_cast<float>(duration), 0.01f) << attack;
+    }
+  }
+}
+
+TEST_F(UnitGraphics, EachHasACheapModelOfItsOwnWhichItsShowcaseShowsToo) {
+  std::set<const Model*> models;
+  for (const Entity* unit : units_) {
+    SCOPED_TRACE(*GetGraphic(unit));
+    const Ref<Model> model = Show(*GetGraphic(unit))->GetComponentInChildren<ModelRenderer>()->GetModel();
+    EXPECT_TRUE(models.insert(&*model).second);
+    EXPECT_LE(model->GetMesh(Detail::Coarse).Data().Indices.size() / 3, IsHero(unit) ? 1200u : 850u);
+
+    const Ref<SceneObject> showcase = Show(GetGachaModel(unit));
+    EXPECT_EQ(showcase->GetComponentInChildren<ModelRenderer>()->GetModel(), model);
+    EXPECT_THAT(FindMissingAnimationTargets(*showcase), testing::IsEmpty());
+  }
+}
+
+}  // namespace
+}  // namespace game

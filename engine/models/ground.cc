@@ -92,6 +92,7 @@ void Ground::OnCreated() {
   ShadowMap::Prepare();
   resolution_ = std::clamp(resolution_, 64, 4096);
   material_ = Material::Create("shaders/ground.shader");
+  material_->Values() = colors_;
   material_->Values().SetFloat("_GroundSize", size_);
   waterValues_.SetKeyword("WATER", true);
   MakeMeshes();

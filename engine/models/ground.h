@@ -8,7 +8,7 @@
 //       roads:
 //       - {path: [[0, -40], [1, 0], [0, 35]], width: 5}
 //       - {path: [[0, 17]], width: 11, paved: true}                     # a single point makes a round place
-//       colors: {_DarkGrass: "#5C9C50"}                                 # see shaders/ground_paint.shader
+//       colors: {_DarkGrass: "#5C9C50"}                                 # see shaders/ground{,_paint}.shader
 #pragma once
 
 #include <cstdint>

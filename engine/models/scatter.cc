@@ -18,15 +18,19 @@
 namespace game {
 namespace {
 
-constexpr float SCATTER_TILE_SIZE = 20;
+constexpr float SCATTER_TILE_SIZE = 28;
 constexpr int TRIES_FOR_EACH_SPOT = 40;
+
+bool IsInAnyArea(const std::vector<Rect>& areas, Vector2 point) {
+  return std::ranges::any_of(areas, [&](const Rect& area) { return area.Contains(point); });
+}
 
 /// Chooses where the models of one group after another stand.
 class SpotFinder {
  public:
   SpotFinder(const Ground& ground, const std::vector<Scatter::Group>& groups, const std::vector<Rect>& keepClear,
-             uint32_t seed)
-      : ground_(ground), groups_(groups), keepClear_(keepClear) {
+             const std::vector<Vector2>& clearing, uint32_t seed)
+      : ground_(ground), groups_(groups), keepClear_(keepClear), clearing_{.Shore = clearing, .Roads = {}} {
     for (size_t i = 0; i < groups.size(); ++i) {
       if (!groups[i].Shown) continue;
       groups[i].LinesShore ? LineShore(i) : Strew(i, Chance(seed * 1000 + static_cast<uint32_t>(i)));
@@ -41,12 +45,17 @@ class SpotFinder {
     const auto next = [&](size_t i) { return shore[(i + 1) % shore.size()]; };
     float length = 0;
     for (size_t i = 0; i < shore.size(); ++i) length += glm::distance(shore[i], next(i));
-    if (length == 0 || groups_[groupIndex].Count <= 0) return;
-    const float step = length / static_cast<float>(groups_[groupIndex].Count);
+    const Scatter::Group& group = groups_[groupIndex];
+    if (length == 0 || group.Count <= 0) return;
+    const float step = length / static_cast<float>(group.Count);
     float ahead = step / 2;  // from the start of the side to the next spot
     for (size_t i = 0; i < shore.size(); ++i) {
       const float side = glm::distance(shore[i], next(i));
-      for (; ahead < side; ahead += step) spots_.push_back({groupIndex, glm::mix(shore[i], next(i), ahead / side)});
+      for (; ahead < side; ahead += step) {
+        const Vector2 point = glm::mix(shore[i], next(i), ahead / side);
+        const bool isWanted = group.Areas.empty() || IsInAnyArea(group.Areas, point);
+        if (isWanted && !IsKeptClear(group, point)) spots_.push_back({groupIndex, point});
+      }
       ahead -= side;
     }
   }
@@ -64,14 +73,19 @@ class SpotFinder {
     }
   }
 
+  bool IsKeptClear(const Scatter::Group& group, Vector2 point) const {
+    return IsInAnyArea(keepClear_, point) ||
+           (!clearing_.Shore.empty() && clearing_.GetInlandDistance(point) > -group.Radius);
+  }
+
   bool HasRoom(const Scatter::Group& group, Vector2 point) const {
     const auto isNear = [&](const Scatter::Spot& other) {
       return glm::distance(other.Position, point) < group.Radius + groups_[other.GroupIndex].Radius;
     };
+    if (IsKeptClear(group, point)) return false;
     const GroundPlan& plan = ground_.Plan();
     const float inland = plan.GetInlandDistance(point);
     return inland >= group.Inland.x && inland <= group.Inland.y &&
-           std::ranges::none_of(keepClear_, [&](const Rect& area) { return area.Contains(point); }) &&
            std::min(plan.GetRoadDistance(point, false), plan.GetRoadDistance(point, true)) >= group.Radius &&
            std::ranges::none_of(spots_, isNear);
   }
@@ -79,6 +93,7 @@ class SpotFinder {
   const Ground& ground_;
   const std::vector<Scatter::Group>& groups_;
   const std::vector<Rect>& keepClear_;
+  const GroundPlan clearing_;  // as an island, to measure distances from its outline
   std::vector<Scatter::Spot> spots_;
 };
 
@@ -121,6 +136,7 @@ void Scatter::Describe(Fields& fields) {
   fields.Add("seed", seed_);
   fields.Add("castsShadow", castsShadow_);
   fields.Add("keepClear", keepClear_);
+  fields.Add("clearing", clearing_);
   fields.Add("groups", groups_);
 }
 
@@ -128,7 +144,7 @@ void Scatter::OnCreated() {
   const Ref<Ground> ground = GetComponentInParents<Ground>();
   if (!ground) throw std::logic_error("[Scatter] There is no Ground on its object or above it.");
   if (!SharedMaterial()) SetSharedMaterial(&ModelResources::Current().Solid(ModelStyle::Scenery));
-  spots_ = SpotFinder(*ground, groups_, keepClear_, seed_).TakeResult();
+  spots_ = SpotFinder(*ground, groups_, keepClear_, clearing_, seed_).TakeResult();
 
   Chance chance(seed_);
   std::map<std::pair<int, int>, Mesh*> tileAt;

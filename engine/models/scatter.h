@@ -3,15 +3,18 @@
 //     Scatter:
 //       seed: 1
 //       castsShadow: true
-//       keepClear: [[-20, -12, 40, 24]]    # rectangles in x and z; roads are always kept clear
+//       keepClear: [[-20, -12, 40, 24]]          # rectangles in x and z; roads are always kept clear
+//       clearing: [[0, 30], [25, 0], [-25, 0]]   # an outline into which nothing reaches
 //       groups:
 //       - model: models/scenery/pine.model
-//         count: 60                        # fewer if there is no room
-//         areas: [[20, -20, 15, 50]]       # by default the whole ground
-//         inland: [1, 9]                   # the least and the greatest distance from the shore; negative is in the
-//         water radius: 1.4                      # the room that each needs scale: [.8, 1.3] colors: ["#6FB83F",
-//         "#F5A02E"]   # each takes one for its parts in team colour
-//       - {model: models/scenery/crag.model, count: 100, linesShore: true, height: -3}    # evenly along the shore
+//         count: 60                              # fewer if there is no room
+//         areas: [[20, -20, 15, 50]]             # by default the whole ground
+//         inland: [1, 9]                         # the range of distances from the shore; negative is in the water
+//         radius: 1.4                            # the room that each needs
+//         scale: [.8, 1.3]
+//         colors: ["#6FB83F", "#F5A02E"]         # each takes one for its parts in team colour
+//       # Evenly along the whole shore. Those outside its areas or in what is kept clear are left out.
+//       - {model: models/scenery/crag.model, count: 100, linesShore: true, height: -3}
 #pragma once
 
 #include <cstdint>
@@ -62,6 +65,7 @@ class Scatter final : public Renderer {
   uint32_t seed_ = 1;
   bool castsShadow_ = true;
   std::vector<Rect> keepClear_;
+  std::vector<Vector2> clearing_;
   std::vector<Group> groups_;
 
   std::vector<Spot> spots_;

@@ -9,6 +9,12 @@
 uniform sampler2D _Painting = white;
 uniform sampler2D _PaintedShadows = white;  // the share of sunlight in red, and of all light in green
 
+uniform vec3 _Foam = vec3(0.94, 1, 1);
+uniform float _Surf = 0.6;                     // the opacity of the lines of foam
+uniform vec3 _Bank = vec3(0.56, 0.44, 0.36);  // the wall of earth between the land and the water
+uniform float _LandGlow = 0.0;                 // how much the brightest paint shines by itself
+uniform float _WaterGlow = 0.0;                // how much all water does
+
 VARYING vec3 vPosition;
 VARYING vec2 vUv;
 
@@ -23,17 +29,21 @@ void main() {
 // Thin lines of foam that roll towards the shore.
 float GetSurf(float offshore) {
   float wave = abs(fract(2.6 * offshore + 0.12 * _Time.x) - 0.5);
-  return (1.0 - smoothstep(0.015, 0.05, wave)) * (1.0 - smoothstep(0.4, 0.8, offshore)) * 0.6;
+  return (1.0 - smoothstep(0.015, 0.05, wave)) * (1.0 - smoothstep(0.4, 0.8, offshore)) * _Surf;
 }
 
 void main() {
   vec4 painting = texture(_Painting, vUv);
   vec3 color = painting.rgb;
 #ifdef WATER
-  color = mix(color, vec3(0.94, 1, 1), GetSurf(painting.a));
+  color = mix(color, _Foam, GetSurf(painting.a));
+  float glow = _WaterGlow;
+#else
+  color = mix(color, _Bank, clamp(-8.0 * vPosition.y - 1.0, 0.0, 1.0));
+  float glow = _LandGlow * clamp(5.0 * max(color.r, max(color.g, color.b)) - 3.8, 0.0, 1.0);
 #endif
   vec2 shares = texture(_PaintedShadows, vUv).rg;
   vec3 light = (_SkyLight + _SunLight * min(shares.r, GetLiveShadow())) * 0.92 * shares.g;
-  outColor = vec4(Finish(color * color * light, GetFog(vPosition)), 1);
+  outColor = vec4(Finish(color * color * mix(light, vec3(1.1), glow), GetFog(vPosition)), 1);
 }
 #endif

@@ -17,6 +17,14 @@ uniform vec3 _ShallowWater = vec3(0.36, 0.89, 0.83);
 uniform vec3 _Water = vec3(0.17, 0.71, 0.83);
 uniform vec3 _DeepWater = vec3(0.14, 0.53, 0.8);
 uniform vec3 _Foam = vec3(0.94, 1, 1);
+uniform float _FoamWidth = 3.0;  // in metres; rocks along the shore hide much of it
+uniform float _Ripples = 0.1;    // how much lighter the net on the shallows is; darker if negative
+
+// What sets a land apart. The opacity of each colour says how much of the grass it covers.
+uniform vec4 _Patches = vec4(0);  // such as heather, snow or mud
+uniform vec4 _Specks = vec4(0);   // petals, leaves or pebbles, in drifts
+uniform vec4 _OtherSpecks = vec4(0);
+uniform vec4 _Cracks = vec4(0);
 
 #ifdef FRAGMENT
 // From 0 to 1, and always the same for a point of the grid.
@@ -71,6 +79,32 @@ vec3 PaintGrass(vec2 point, float inland) {
   return mix(color, _ShoreGrass, 0.5 * FadeOut(0.0, 9.0, inland));
 }
 
+vec3 PaintPatches(vec3 grass, vec2 point) {
+  if (_Patches.a == 0.0) return grass;
+  float depth = mix(0.2, 0.8, _Patches.a) - GetRoughNoise(0.17 * point + 31.0) + 0.05 * GetNoise(1.9 * point);
+  vec3 color = _Patches.rgb * mix(1.0, 0.93, smoothstep(0.08, 0.1, depth));
+  return mix(grass, color, 0.25 * smoothstep(-0.1, 0.0, depth) + 0.6 * smoothstep(0.0, 0.015, depth));
+}
+
+// At most one in each cell of a grid.
+vec3 PaintSpecks(vec3 below, vec2 point, vec4 color, float seed) {
+  vec2 scaled = 1.3 * point + seed, cell = floor(scaled);
+  float random = GetRandom(cell);
+  if (random >= color.a * smoothstep(0.4, 0.75, GetNoise(0.13 * cell + seed))) return below;
+  vec2 away = scaled - cell - 0.28 - 0.44 * fract(random * vec2(173, 2511));
+  away.x += away.y * (fract(random * 977.0) - 0.5) * 1.4;
+  return mix(below, color.rgb, FadeOut(0.13, 0.22, length(away)));
+}
+
+vec3 PaintCracks(vec3 below, vec2 point) {
+  if (_Cracks.a == 0.0) return below;
+  float width = smoothstep(0.85 - _Cracks.a, 1.15 - _Cracks.a, GetNoise(0.09 * point + 17.0));
+  if (width == 0.0) return below;
+  float away = FindTile(point + GetNoise(0.9 * point), 4.6).edgeDistance;
+  below *= 1.0 - 0.25 * width * FadeOut(0.04, 0.16, away);
+  return mix(below, _Cracks.rgb, FadeOut(-0.02, 0.0, away - 0.06 * width));
+}
+
 vec3 PaintDirt(vec3 grass, vec2 point, float road) {
   road += 2.2 * (GetRoughNoise(0.55 * point) - 0.5);
   grass = mix(grass, _WornGrass, 0.55 * FadeOut(0.0, 2.0, road)) * (1.0 - 0.13 * FadeOut(0.05, 0.3, road));
@@ -90,14 +124,14 @@ vec3 PaintPaving(vec3 below, vec2 point) {
 }
 
 vec4 PaintWater(vec2 point, float offshore) {
-  offshore += 1.8 * (GetRoughNoise(0.4 * point) - 0.5);
-  vec3 color = mix(_ShallowWater, _Water, smoothstep(3.0, 9.0, offshore));
+  offshore += min(0.6 * _FoamWidth + 0.5, 1.8) * (GetRoughNoise(0.4 * point) - 0.5);
+  vec3 color = mix(_ShallowWater, _Water, smoothstep(_FoamWidth, 3.0 * _FoamWidth + 1.0, offshore));
   color = mix(color, _DeepWater, smoothstep(8.0, 20.0, offshore));
   // A net of light on the shallows.
   Tile ripple = FindTile(point + 1.25 * vec2(GetNoise(0.7 * point), GetNoise(0.7 * point + 9.0)), 2.5);
-  color += 0.1 * FadeOut(0.03, 0.1, ripple.edgeDistance) * FadeOut(3.0, 19.0, offshore) *
+  color += _Ripples * FadeOut(0.03, 0.1, ripple.edgeDistance) * FadeOut(3.0, 19.0, offshore) *
            smoothstep(0.25, 0.6, GetNoise(0.25 * point));
-  return vec4(mix(color, _Foam, FadeOut(2.9, 3.05, offshore)), max(offshore / SURF_WIDTH, 0.01));
+  return vec4(mix(color, _Foam, FadeOut(-0.1, 0.05, offshore - _FoamWidth)), max(offshore / SURF_WIDTH, 0.01));
 }
 
 void main() {
@@ -108,7 +142,9 @@ void main() {
   if (inland < -0.4) {
     outColor = PaintWater(point, -inland);
   } else {
-    outColor = vec4(PaintPaving(PaintDirt(PaintGrass(point, inland), point, ToRoadDistance(distances.g)), point), 0);
+    vec3 color = PaintCracks(PaintPatches(PaintGrass(point, inland), point), point);
+    color = PaintSpecks(PaintSpecks(color, point, _Specks, 0.0), point, _OtherSpecks, 40.5);
+    outColor = vec4(PaintPaving(PaintDirt(color, point, ToRoadDistance(distances.g)), point), 0);
   }
 }
 #endif

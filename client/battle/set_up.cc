@@ -3,6 +3,7 @@
 #include "client/battle/graphics/class_list.h"
 #include "client/battle/hud/class_list.h"
 #include "client/battle/input/class_list.h"
+#include "client/battle/previews/class_list.h"
 #include "client/battle/scene/class_list.h"
 #include "client/battle/steps/class_list.h"
 #include "client/battle/view/screen_model_display.h"
@@ -17,6 +18,7 @@ void SetUpBattle([[maybe_unused]] const Registries& registries) {
   RegisterBattleGraphics(registries);
   RegisterBattleScene(registries);
   RegisterBattleSteps(registries);
+  RegisterPreviews(registries.Classes);
   RegisterWorldInput(registries.Classes);
   RegisterHudClasses(registries.Classes);
 }

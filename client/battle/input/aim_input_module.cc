@@ -5,7 +5,6 @@
 
 #include "base/log.h"
 #include "client/battle/previews/aimable.h"
-#include "client/battle/runner/game_controller.h"
 #include "client/battle/runner/game_facade.h"
 #include "client/battle/view/game_view.h"
 #include "client/battle/view/game_view_extensions.h"
@@ -44,7 +43,7 @@ void AimInputModule::SendAim(GameViewItem& target) {
 
 void AimInputModule::StartDragInput(PointerEventData& event) {
   // The mouse's other buttons always turn the camera.
-  if (isAiming_ || !game_ || !event.IsPrimary()) return;
+  if (isAiming_ || !IsMatchRunning(game_) || !event.IsPrimary()) return;
   GameViewItem* selected = game_->View().SelectedItem();
   if (!selected || !GetGroundPoint(event.PressPosition)) return;
   const std::optional<Fixed3> point = GetAimTargetPosition(*selected, event.PressPosition);
@@ -87,7 +86,7 @@ void AimInputModule::Dispose() {
 }
 
 GameViewItem* AimInputModule::FollowSelection() {
-  if (!game_ || !game_->Controller().Running()) return nullptr;
+  if (!IsMatchRunning(game_)) return nullptr;
   GameViewItem* selected = game_->View().SelectedItem();
   if (selected == target_.Get()) return selected;
 
@@ -101,7 +100,7 @@ GameViewItem* AimInputModule::FollowSelection() {
 
 void AimInputModule::SetAiming(bool isAiming) {
   isAiming_ = isAiming;
-  if (!game_) return;
+  if (!IsMatchRunning(game_)) return;
   // The tap of another finger must not take the group away.
   GameView& view = game_->View();
   if (isAiming) {

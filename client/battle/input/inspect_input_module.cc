@@ -15,7 +15,7 @@ InspectInputModule::InspectInputModule(GameFacade& game) : game_(&game) {}
 void InspectInputModule::TapInput(PointerEventData& event) {
   event.Use();
   const Ref<Camera> camera = Camera::Main();
-  if (!camera || !game_ || !game_->Controller().Running()) return OnInspectEntity.Raise(nullptr, Vector3(0));
+  if (!camera || !IsMatchRunning(game_)) return OnInspectEntity.Raise(nullptr, Vector3(0));
 
   const WorldRay ray = camera->ScreenPointToRay(event.PressPosition, true);
   game_->Controller().ExecuteOnModel([&](GameModel& model) {

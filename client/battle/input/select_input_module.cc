@@ -13,7 +13,7 @@ SelectInputModule::SelectInputModule(GameFacade& game, int32_t playerNumber)
 
 void SelectInputModule::TapInput(PointerEventData& event) {
   event.Use();
-  if (!game_) return;
+  if (!IsMatchRunning(game_)) return;
   if (GameViewItem* item = GetSelectableViewItem(event.PressPosition)) {
     game_->View().SelectItem(item);
   } else {

@@ -8,6 +8,8 @@
 
 namespace game {
 
+class GameFacade;
+
 /// One use of touches on the battlefield. It claims a tap or a drag by marking the event as used.
 class IWorldInputModule : public Object {
  public:
@@ -20,6 +22,9 @@ class IWorldInputModule : public Object {
   /// Called when it is removed.
   virtual void Dispose() {}
 };
+
+/// False once the match has been disposed, which may be before its HUD goes.
+bool IsMatchRunning(const Ref<GameFacade>& game);
 
 /// The point of the ground that the main camera sees at a point of the screen. None for the sky, or without a camera.
 std::optional<Vector3> GetGroundPoint(Vector2 screenPoint);

@@ -1,7 +1,9 @@
 #include "client/battle/view/interpolator_types.h"
 
 #include "client/battle/previews/aim_group_interpolator.h"
+#include "client/battle/previews/area_visualizers.h"
 #include "client/battle/previews/zoziz_engine_interpolator.h"
+#include "client/battle/previews/zoziz_engine_preview_interpolator.h"
 #include "client/battle/view/animation_interpolator.h"
 #include "client/battle/view/entity_spawner_interpolator.h"
 #include "client/battle/view/faction_interpolator.h"
@@ -22,6 +24,8 @@ InterpolatorTypes::InterpolatorTypes() {
   Add<FactionInterpolator>();
   Add<AimGroupInterpolator>();
   Add<ZozizEngineInterpolator>();
+  Add<ZozizEnginePreviewInterpolator>();
+  Add<AreaTargetterInterpolator>();
   Add<LevelInterpolator>();
   Add<HealthInterpolator>();
   Add<AnimationInterpolator>();

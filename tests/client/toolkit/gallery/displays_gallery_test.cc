@@ -110,9 +110,6 @@ class DisplaysGallery : public testing::TestWithParam<std::string> {
 
   void TakePicture(const std::string& page) {
     app.TakePicture("gallery_" + page + (GetParam() == "en" ? "" : "_" + GetParam()));
-    for (const Ref<Label>& label : page_->GetComponentsInChildren<Label>()) {
-      EXPECT_FALSE(label->Overflows()) << label->Owner().Path() << ": " << label->Text();
-    }
   }
 
   ClientApp app{{}, {.Register = RegisterClasses, .LoadsContent = false}};

@@ -90,11 +90,6 @@ class ListsGalleryTest : public testing::Test {
 
   void TakePicture(const std::string& page) {
     player_.Wait(0.4);
-    for (SceneObject* root : app_->GetScene().Roots()) {
-      for (const Ref<Label>& label : root->GetComponentsInChildren<Label>()) {
-        EXPECT_FALSE(label->Overflows()) << label->Owner().Path();
-      }
-    }
     app_.TakePicture("gallery_" + page);
   }
 

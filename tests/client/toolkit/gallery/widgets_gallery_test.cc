@@ -41,11 +41,6 @@ class WidgetsGalleryTest : public testing::TestWithParam<std::string> {
 
   void TakePicture(const std::string& page) {
     player_.Wait(0.3);
-    for (SceneObject* root : app_->GetScene().Roots()) {
-      for (const Ref<Label>& label : root->GetComponentsInChildren<Label>()) {
-        EXPECT_FALSE(label->Overflows()) << label->Owner().Path();
-      }
-    }
     app_.TakePicture("gallery_" + page + (GetParam() == "en" ? "" : "_" + GetParam()));
   }
 

@@ -1,5 +1,3 @@
-#include <regex>
-
 #include "client/flow/behavioured_flow_node.h"
 #include "client/flow/behaviours/deeplink_behaviours.h"
 #include "client/flow/behaviours/layer_behaviours.h"
@@ -42,9 +40,12 @@ class Witness final : public FlowBehaviourOf<::AdditionalOutputsFlowBehaviour> {
 class FlowTest : public testing::Test {
  protected:
   /// "witness(a, b)" in the source stands for that behaviour.
-  void Start(const std::string& yaml) {
-    layer_ = &app_.StartFlow(std::regex_replace(yaml, std::regex(R"(witness\((.*?)\))"),
-                                                "{AdditionalOutputsFlowBehaviour: {outputEvents: [$1]}}"));
+  void Start(std::string yaml) {
+    for (size_t at = yaml.find("witness("); at != yaml.npos; at = yaml.find("witness(")) {
+      yaml.replace(yaml.find(')', at), 1, "]}}");
+      yaml.replace(at, 8, "{AdditionalOutputsFlowBehaviour: {outputEvents: [");
+    }
+    layer_ = &app_.StartFlow(yaml);
   }
   /// On the top layer.
   void Send(const std::string& event, std::initializer_list<DataChannelEntry> data = {}) {

@@ -1,4 +1,3 @@
-#include <regex>
 #include <set>
 
 #include "client/player/device/device_utils.h"
@@ -17,20 +16,21 @@ TEST_F(NamesTest, GeneratedNamesFitTheirLimits) {
   const DynamicTextService& names = Services::Get<DynamicTextService>();
   EXPECT_THROW(names.AutogenerateBotName(-1, -1), std::logic_error);
   LoadGameData();
-  const std::tuple<int, int, std::regex> CASES[] = {
-      {4, 13, std::regex("(?=.{7,13}$)[a-z]+ [a-z]+")},
-      {-1, -1, std::regex("(?=.{7,16}$)[a-z]+ [a-z]+")},
-      {11, 11, std::regex("(?=.{11}$)[a-z]+ [a-z]+[1-9]*")},
-      {8, 0, std::regex("[a-z]{7,8} [a-z]{7,8}")},
-      {0, 4, std::regex("[a-z]{3,4}")},
-      {10, 10, std::regex("guardian[1-9]{2}")},
-      {2, 2, std::regex("[1-9]{2}")},
-      {0, 2, std::regex("")},
+  const std::tuple<int, int, size_t, size_t, const char*> CASES[] = {
+      {4, 13, 7, 13, "[a-z]+ [a-z]+"},
+      {-1, -1, 7, 16, "[a-z]+ [a-z]+"},
+      {11, 11, 11, 11, "[a-z]+ [a-z]+[1-9]*"},
+      {8, 0, 0, 99, "[a-z]{7,8} [a-z]{7,8}"},
+      {0, 4, 0, 99, "[a-z]{3,4}"},
+      {10, 10, 0, 99, "guardian[1-9]{2}"},
+      {2, 2, 0, 99, "[1-9]{2}"},
+      {0, 2, 0, 0, ".*"},
   };
-  for (const auto& [min, max, form] : CASES) {
+  for (const auto& [min, max, shortest, longest, form] : CASES) {
     for (int i = 0; i < 200; ++i) {
       const std::string name = names.AutogenerateUserName(min, max);
-      ASSERT_TRUE(std::regex_match(name, form)) << min << " to " << max << ": " << name;
+      ASSERT_THAT(name, testing::MatchesRegex(form)) << min << " to " << max;
+      ASSERT_THAT(name.size(), testing::AllOf(testing::Ge(shortest), testing::Le(longest))) << name;
     }
   }
 }

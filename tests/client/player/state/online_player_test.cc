@@ -1,5 +1,4 @@
 // The player's services against the real server and the game's own content.
-#include <regex>
 
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/campaigns/campaign_progress_utils.h"
@@ -217,7 +216,8 @@ TEST_F(OnlinePlayerTest, DamagedSettingsCostNoAccount) {
 TEST_F(OnlinePlayerTest, EachServerKeepsItsOwnAccount) {
   const auto moveTo = [&](const std::string& host) {
     client_.Network->EditAnswer = [host](const std::string& url, std::optional<std::string>& body) {
-      if (url.find(".json?") != url.npos) body = std::regex_replace(*body, std::regex(server::TestServer::HOST), host);
+      const std::string_view usual = server::TestServer::HOST;
+      if (url.find(".json?") != url.npos) body->replace(body->find(usual), usual.size(), host);
     };
     Disconnect();
     ASSERT_TRUE(game_.RunUntil([&] { return ServerConnection().Server() == host; }));

@@ -4,6 +4,7 @@
 
 #include "client/battle/view/faction_interpolator.h"
 #include "client/battle/view/game_view_item.h"
+#include "client/battle/view/highlight.h"
 #include "client/battle/view/state_interpolators.h"
 #include "client/battle/view/transform_interpolator.h"
 
@@ -30,6 +31,9 @@ void HealthInterpolator::SetValue(const HealthComponent& value) {
   if (fraction == previous) return;
 
   const bool hide = value.LastReceivedDamageHide();
+  if (!hide && fraction < previous && graphicsInterpolator_.Graphic()) {
+    HighlightExtensions::Highlight(*graphicsInterpolator_.Graphic(), Highlight::Type::Hit, 0);
+  }
   healthVisualizers_.ForEach([&](auto& shown) { shown.SetHealth(fraction, hide); });
   Publish(value);
 }

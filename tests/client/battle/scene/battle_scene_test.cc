@@ -1,0 +1,241 @@
+#include "client/battle/scene/battle_graphics_quality_manager.h"
+#include "client/battle/scene/camera_procedural_anim.h"
+#include "client/battle/scene/camera_shake.h"
+#include "client/battle/scene/game_camera.h"
+#include "client/battle/scene/gate_spawn_display.h"
+#include "client/battle/scene/render_scale.h"
+#include "client/battle/steps/game_flow_behaviour.h"
+#include "engine/animation/animator.h"
+#include "engine/canvas/image.h"
+#include "engine/graphics/camera.h"
+#include "engine/math/scalars.h"
+#include "engine/text/label.h"
+#include "simulation/combat/health_component.h"
+#include "tests/client/battle/test_match.h"
+#include "tests/client/client_app.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* REAL_SCENE = "battle/scene/battle.yaml";
+
+Ref<SceneObject> SpawnAsScreen(TestApp& app, const std::string& name, const std::shared_ptr<DataChannel>& channel) {
+  const Ref<SceneObject> screen = app.Spawn(name);
+  for (const auto& part : screen->GetComponentsInChildren<IDataInteractor>(Inactive::Include)) {
+    part->RegisterDataChannel(channel);
+  }
+  return screen;
+}
+
+std::shared_ptr<DataChannel> ChannelOf(const TestMatch& match) {
+  const auto channel = std::make_shared<DataChannel>();
+  channel->Set(GAME, &match.Game());
+  return channel;
+}
+
+TEST(GameCamera, TurnsWithinTheDeploymentAreaAndObeysLocks) {
+  ClientApp app({{"rig.yaml", R"(
+GameCamera: {mainCamera: Lens, cameraAnchor: Lens, zoomedOutPosition: Far, zoomedInPosition: Near, zoomedInFov: 20}
+/Far: {Transform: {position: [0, 40, -40]}}
+/Near: {Transform: {position: [0, 20, -10]}}
+/Lens: {Camera: {}}
+)"}},
+                {.Drawing = Draws::Never});
+  ShowNoGraphics();
+  const auto channel = std::make_shared<DataChannel>();
+  SpawnAsScreen(app, "rig.yaml", channel);
+  GameCamera& rig = *channel->Get(GAME_CAMERA);
+  const auto turned = [&](float drag) {
+    rig.SetRotation(drag);
+    app.Frames(1);
+    return ToSignedAngleDegrees(rig.GetTransform().EulerAngles().y);
+  };
+  EXPECT_NEAR(turned(100), 100, 0.01f);
+
+  const TestMatch match(app);  // its area is 60 degrees wide
+  channel->Set(GAME, &match.Game());
+  EXPECT_NEAR(turned(0), 0, 0.01f);
+  EXPECT_NEAR(turned(100), 30, 0.01f);
+  EXPECT_NEAR(turned(-100), -30, 0.01f);
+
+  rig.LockRotation(-25, 6);
+  EXPECT_NEAR(turned(0), -30, 0.01f);
+  rig.LockRotation(-10, 6);
+  EXPECT_NEAR(turned(0), -28, 0.01f);
+  rig.ReleaseLock();
+
+  rig.SetZoom(5);
+  rig.SetZoom(-0.5f);
+  EXPECT_NEAR(turned(0), -28, 0.01f);
+  EXPECT_EQ(rig.Camera()->GetTransform().LocalPosition(), Vector3(0, 30, -25));
+  EXPECT_EQ(rig.Camera()->FieldOfView(), 40);
+}
+
+TEST(RenderScale, FollowsTheFrameRateAndIsRemembered) {
+  ClientApp app({}, {.Size = {64, 40}, .LoadsContent = false});
+  CurrentScreen().SetTargetFrameRate(30);
+  Ref<SceneObject> scene = app.Spawn(REAL_SCENE);
+  const auto widthAfter = [&](int frames, double framesPerSecond) {
+    app.Frames(frames, 1 / framesPerSecond);
+    return Camera::Main()->GetPixelSize().x;
+  };
+  EXPECT_EQ(widthAfter(100, 10), 64) << "frames that aren't drawn don't count";
+
+  Rendering::Current().SetSkipsFrames(false);
+  EXPECT_EQ(widthAfter(50, 30), 64);
+  EXPECT_EQ(Camera::Main()->GetTarget()->GetTargetSpec().Samples, 4);
+  EXPECT_EQ(widthAfter(90, 20), 64);
+  EXPECT_FALSE(Camera::Main()->GetTarget());
+  EXPECT_EQ(widthAfter(45, 20), 51);
+  EXPECT_EQ(widthAfter(200, 30), 51) << "a level that was too slow isn't tried again";
+  EXPECT_EQ(widthAfter(200, 5), 32);
+  EXPECT_THAT(app.TakePicture().At(32, 20), IsColor(0x2488CC)) << "the small picture is stretched over the screen";
+
+  scene->DestroyImmediate();
+  scene = app.Spawn(REAL_SCENE);
+  EXPECT_EQ(widthAfter(2, 30), 32);
+
+  scene->DestroyImmediate();
+  app->GetDevice().Settings().SetInt(BattleGraphicsQualityManager::RENDER_SCALING_INDEX_PREFS_KEY, 99);
+  app.Spawn(REAL_SCENE);
+  EXPECT_EQ(widthAfter(2, 30), 64);
+}
+
+TEST(CameraEffects, AShakeEndsAtRestAndAMatcherMirrors) {
+  ClientApp app({{"cameras.yaml", R"(
+/Rig:
+  /Lens: {tag: MainCamera, Transform: {position: [1, 5, 0], rotation: [30, 10, 0]}, Camera: {depth: 2}, CameraShake: {}}
+/Blast: {CameraShakeFX: {shapeProperties: {magnitude: 2}}}
+/Mirror: {Camera: {}, CameraMatcher: {cameraReference: Lens, mirror: true, depthOffset: -1}}
+)"}},
+                {.Drawing = Draws::Never, .LoadsContent = false});
+  const Ref<SceneObject> root = app.Spawn("cameras.yaml");
+  const Transform& lens = Camera::Main()->GetTransform();
+  CameraShakeFX& blast = *root->GetComponentInChildren<CameraShakeFX>();
+
+  blast.Play();
+  app.Frames(5);
+  const Vector3 shaken = lens.LocalPosition();
+  EXPECT_GT(glm::distance(shaken, Vector3(1, 5, 0)), 0.5f);
+  app.Frames(5, 0);
+  EXPECT_EQ(lens.LocalPosition(), shaken);
+  root->FindChild("Rig")->GetTransform().SetPosition({0, 0, 7});
+  app.Frames(13);
+  EXPECT_FALSE(blast.IsPlaying());
+  EXPECT_EQ(lens.Position(), Vector3(1, 5, 7));
+
+  blast.Play();
+  app.Frames(2);
+  blast.Stop();
+  app.Frames(1);
+  const Camera& mirror = *root->FindChild("Mirror")->GetComponent<Camera>();
+  EXPECT_EQ(mirror.GetTransform().Position(), Vector3(1, -5, 7));
+  EXPECT_NEAR(mirror.GetTransform().EulerAngles().x, 330, 0.01f);
+  EXPECT_EQ(mirror.Depth(), 1);
+}
+
+TEST(CameraEffects, TheCameraFliesToTheGateThatFellLast) {
+  ClientApp app({{"flight.yaml", R"(
+CameraProceduralAnim: {cameraAnchor: Lens, fov: [1, 0.5]}
+/Lens: {tag: MainCamera, Transform: {position: [0, 10, -10], rotation: [45, 0, 0]}, Camera: {}}
+)"}},
+                {.Drawing = Draws::Never});
+  ShowNoGraphics();
+  const TestMatch match(app);
+  auto& flight = *SpawnAsScreen(app, "flight.yaml", ChannelOf(match))->GetComponent<CameraProceduralAnim>();
+  const std::string gates[] = {match.Spawn("gate", 1, {9, 0, 0}), match.Spawn("gate", 1, {-9, 0, 0})};
+  match.Play(0.25);
+  EXPECT_EQ(CameraProceduralAnim::FindLastDestroyedGate(match.Game()), nullptr);
+
+  for (const std::string& gate : {gates[1], gates[0]}) {
+    match.Change([&](GameModel& model) { model.Scene()->Remove(model.Scene()->Get(gate)); });
+    match.Play(0.25);
+  }
+  flight.Play();
+  match.Play(1.5);
+  const Camera& camera = *Camera::Main();
+  EXPECT_LT(glm::distance(camera.GetTransform().Position(), Vector3(0, 25, 25)), 0.01f);
+  EXPECT_LT(glm::distance(CameraProceduralAnim::GetLookAtPosition(camera.GetTransform()), Vector3(9, 0, 0)), 0.01f);
+  EXPECT_EQ(camera.FieldOfView(), 30);
+}
+
+TEST(GateSpawnDisplay, CountsDownTheLastSecondsOfTheOwnGate) {
+  ClientApp app({{"hud.yaml", R"(
+GateSpawnController: {}
+GateSpawnDisplay: {unitIcon: Icon, timer: Time}
+Animator: {controller: states.yaml}
+/Icon: {RectTransform: {}, Image: {enabled: false}}
+/Time: {RectTransform: {}, Label: {}}
+)"},
+                 {"states.yaml", "AnimatorController: {states: {Counting: {length: 100}}}"}},
+                {.Drawing = Draws::Never});
+  const TestMatch match(app);
+  const Ref<SceneObject> hud = SpawnAsScreen(app, "hud.yaml", ChannelOf(match));
+  GateSpawnDisplay& display = *hud->GetComponent<GateSpawnDisplay>();
+  const Animator& animator = *hud->GetComponent<Animator>();
+  display.BlockUnitSwap();
+  match.Play(0.1);
+  match.Change([](GameModel& model) {
+    for (const int32_t faction : {1, 0}) {
+      model.Scene()->Spawn("gate", [&](Entity* gate) {
+        SetFaction(gate, model.GetPlayerFaction(faction));
+        AddSpawn(gate, faction == 0 ? 13 : 5, "doom", 1, 1);
+      });
+    }
+  });
+
+  match.Play(1);
+  EXPECT_EQ(hud->GetComponentInChildren<Label>()->Text(), "00:00");
+  EXPECT_FALSE(animator.GetBool("IsSpawning"));
+  EXPECT_FALSE(hud->GetComponentInChildren<Image>()->IsEnabled());
+
+  display.AllowUnitSwap();
+  match.Play(display.TimeRemaining() - 7.4);
+  EXPECT_EQ(hud->GetComponentInChildren<Label>()->Text(), "00:08");
+  EXPECT_TRUE(animator.GetBool("IsSpawning"));
+  EXPECT_NEAR(animator.CurrentNormalizedTime(), 0.26f, 0.01f);
+  EXPECT_TRUE(hud->GetComponentInChildren<Image>()->GetSprite());
+}
+
+TEST(MatchHelpers, ShowThingsInSomeSiegesOnly) {
+  ClientApp app({{"hints.yaml", R"(
+ActiveInZoziz: {activeInZoziz: true, sieges: [other], onInactive: [{Wired.SetActive: false}]}
+/Wired: {}
+/Listed: {SceneObjectActiveInZoziz: {activeInZoziz: false, sieges: [test_field]}}
+/Unlisted: {SceneObjectActiveInZoziz: {activeInZoziz: false, sieges: [other]}}
+)"}},
+                {.Drawing = Draws::Never});
+  ShowNoGraphics();
+  const auto channel = std::make_shared<DataChannel>();
+  const Ref<SceneObject> hints = SpawnAsScreen(app, "hints.yaml", channel);
+  const auto shown = [&] {
+    app.Frames(2);
+    std::string names;
+    for (const SceneObject* child : hints->Children()) names += child->IsActive() ? child->Name() : "";
+    return names;
+  };
+  EXPECT_EQ(shown(), "WiredListedUnlisted");
+  const TestMatch match(app);
+  channel->Set(GAME, &match.Game());
+  EXPECT_EQ(shown(), "Unlisted");
+  hints->FindChild("Wired")->SetActive(true);
+  EXPECT_EQ(shown(), "WiredUnlisted");
+}
+
+TEST(MatchHelpers, PausersHoldTheMatchUntilTheLastIsGone) {
+  ClientApp app({{"panel.yaml", "GamePauser: {}"}}, {.Drawing = Draws::Never});
+  ShowNoGraphics();
+  const std::shared_ptr<DataChannel> channel =
+      app.StartFlow("test: {Start: {do: [GameFlowBehaviour]}}").GetDataChannel();
+  const Ref<SceneObject> panels[] = {SpawnAsScreen(app, "panel.yaml", channel),
+                                     SpawnAsScreen(app, "panel.yaml", channel)};
+  panels[0]->SetActive(false);
+  EXPECT_TRUE(channel->Get(GAME_FLOW)->Pause());
+  panels[1]->SetActive(false);
+  EXPECT_FALSE(channel->Get(GAME_FLOW)->Pause());
+}
+
+}  // namespace
+
+}  // namespace game

@@ -21,6 +21,8 @@ class ExpiringComponent : public Component, public IRecordable, public IProgress
   Fixed GetTimeRemaining(Fixed currentTime) const;
   Fixed GetProgress(Fixed currentTime) const override;
   void Update() override;
+  /// For a snapshot, which gets no updates: starts the countdown, unless it is running.
+  void StartAt(Fixed time) { startTime_ = startTime_.value_or(time); }
 
  protected:
   using Component::Component;

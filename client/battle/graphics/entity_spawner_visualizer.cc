@@ -29,16 +29,17 @@ void EntitySpawnerVisualizer::Show(const EntitySpawnerComponent& before, const E
   const auto now = static_cast<float>(ViewItem()->View().Time());
   const auto next = static_cast<float>(after.NextSpawnTime());
   const auto previous = static_cast<float>(after.PreviousSpawnTime());
-  // After the last wave both times are equal. That wave is still announced, or what was lit for it would stay lit.
-  const bool isAnotherPlanned = next != previous;
 
   const bool spawned = before.PreviousSpawnTime() > lastSpawnTime_;
   for (TimedEvent& event : timedEvents_) {
     if (spawned) event.Reset();
-    const bool isDue = event.TimeReference == TimeAnchor::BeforeSpawn
-                           ? isAnotherPlanned && std::max(next - now, 0.0f) <= event.Time
-                           : (isAnotherPlanned || previous > 0) && now - previous >= event.Time;
-    if (isDue) event.Trigger();
+    const bool isBefore = event.TimeReference == TimeAnchor::BeforeSpawn;
+    if (next != previous) {
+      if (isBefore ? std::max(next - now, 0.0f) <= event.Time : now - previous >= event.Time) event.Trigger();
+    } else if (spawned && !isBefore) {
+      // The spawner goes with its last wave. What was lit for that wave still has to be put out.
+      CallLater(event.Time, [&event] { event.Trigger(); });
+    }
   }
   if (!spawned) return;
   lastSpawnTime_ = before.PreviousSpawnTime();

@@ -73,7 +73,7 @@ void TeamRings::Describe(Fields& fields) { fields.Add("material", material_); }
 
 void TeamRings::AddDrawCalls(DrawList& list) {
   if (!material_ || RingBearers::All().empty()) return;
-  if (!mesh_) mesh_ = MakeOwned<Mesh>();
+  if (!mesh_) mesh_ = CreateAsset<Mesh>();
 
   MeshData& mesh = mesh_->Edit();
   mesh.Clear();

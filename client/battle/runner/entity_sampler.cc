@@ -5,8 +5,22 @@
 
 #include "simulation/combat/health_component.h"
 #include "simulation/entities/entity.h"
+#include "simulation/abilities/timed_components.h"
 
 namespace game {
+namespace {
+
+/// Another timed component of the same class that is shown, or null.
+const Component* FindSuccessor(const Entity& entity, const Component& removed) {
+  if (!ComponentAs<ExpiringComponent>(&removed)) return nullptr;
+  for (const ExpiringComponent* other : entity.GetOwnComponents<ExpiringComponent>()) {
+    const auto* hideable = ComponentAs<IHideableComponent>(other);
+    if (other != &removed && &other->Type() == &removed.Type() && !(hideable && hideable->ShouldBeHidden())) return other;
+  }
+  return nullptr;
+}
+
+}  // namespace
 
 EntitySampler::EntitySampler(IReadOnlyEntitySet* entitySet, const IGameTimeProvider* timeProvider)
     : entitySet_(entitySet), timeProvider_(timeProvider) {
@@ -81,7 +95,11 @@ void EntitySampler::OnComponentRemoved(Entity* entity, Component* component) {
   const auto found = entities_.find(entity);
   if (found == entities_.end()) return;
   std::erase(found->second.ChangedAtEnd, component);
-  Sample(&found->second, *component, ComponentSnapshot::Type::Final);
+  // The view knows one component of each class. An effect that is renewed or stacked must not end there with the first.
+  EntityInfo& info = found->second;
+  const Component* successor = info.Record && info.Record->EndTime ? nullptr : FindSuccessor(*entity, *component);
+  successor ? Sample(&info, *successor, ComponentSnapshot::Type::Change)
+            : Sample(&info, *component, ComponentSnapshot::Type::Final);
   if (auto* observable = ComponentAs<IObservable>(component)) {
     observable->Changed.Remove<&EntityInfo::OnChanged>(&found->second);
   }
@@ -99,7 +117,10 @@ void EntitySampler::OnChanged(EntityInfo* info, const Component* component) {
 }
 
 void EntitySampler::Sample(EntityInfo* info, const Component& component, ComponentSnapshot::Type type) {
-  GetRecord(info)->Add({timeProvider_->CurrentTime(), type, component.Clone()});
+  std::unique_ptr<Component> copy = component.Clone();
+  // Most timed components are sampled only once, before their first update.
+  if (auto* timed = ComponentAs<ExpiringComponent>(copy.get())) timed->StartAt(timeProvider_->CurrentTime());
+  GetRecord(info)->Add({timeProvider_->CurrentTime(), type, std::move(copy)});
 }
 
 GameItem* EntitySampler::GetRecord(EntityInfo* info) {

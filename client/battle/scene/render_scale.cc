@@ -18,7 +18,7 @@ void GameCameraRenderTextureHandler::OnFrame() {
 
   // In every frame, because a window can be resized. The same spec again costs nothing.
   const PixelSize size = glm::max(PixelSize(Vector2(CurrentScreen().Size()) * curRenderScaling_), 1);
-  if (!renderTexture_) renderTexture_ = MakeOwned<RenderTarget>();
+  if (!renderTexture_) renderTexture_ = CreateAsset<RenderTarget>();
   renderTexture_->Configure({.Texture = {.Size = size}, .HasDepth = true, .Samples = curAntiAlias_});
   gameCamera_->SetTarget(renderTexture_.get());
 }

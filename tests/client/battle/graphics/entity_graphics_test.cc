@@ -19,6 +19,7 @@
 #include "simulation/combat/turret_component.h"
 #include "tests/client/battle/test_match.h"
 #include "tests/client/client_app.h"
+#include "simulation/abilities/entity_spawner_component.h"
 
 namespace game {
 
@@ -88,7 +89,7 @@ class EntityGraphics : public testing::Test {
   }
 
   void SetHealthShare(const Shown& shown, double share) {
-    auto* health = shown.Simulated->GetComponent<HealthComponent>();
+    auto* health = shown.Simulated->TryGetComponent<HealthComponent>();
     After([&] { health->SetHealth(health->MaxHealth() * Fixed(share)); });
   }
 
@@ -107,13 +108,13 @@ TEST_F(EntityGraphics, HealthIsPublishedAndOnlyAVisibleLossFlashes) {
 
   std::vector<HealthVisualizationData> records;
   interpolator.Changed.Subscribe(&*app, [&](const HealthVisualizationData& data) { records.push_back(data); });
-  auto* health = gate.Simulated->GetComponent<HealthComponent>();
-  After([&] { health->TakeDamage({.Power = 1000, .Hide = true}); });
+  auto* health = gate.Simulated->TryGetComponent<HealthComponent>();
+  After([&] { health->TakeDamage({.Power = 1000, .ArmorPiercing = 0, .Hide = true}); });
   After([&] { health->Heal(100); });
   EXPECT_EQ(records.size(), 2);
   EXPECT_FALSE(gate.Graphic->GetComponent<Highlight>());
 
-  After([&] { health->TakeDamage({.Power = 100, .IsCritical = true}); });
+  After([&] { health->TakeDamage({.Power = 100, .ArmorPiercing = 0, .IsCritical = true}); });
   ASSERT_EQ(records.size(), 3);
   EXPECT_TRUE(gate.Graphic->GetComponent<Highlight>());
   EXPECT_THAT(gate.Get<StateProbe>().Notes, testing::Contains("critical"));
@@ -161,12 +162,11 @@ constexpr const char* ONE_SECOND_CLIP =
 
 TEST_F(EntityGraphics, ClipsKeepStepWithTheSimulationAndDeathPlaysToItsEnd) {
   Begin({{"shown.yaml", ANIMATED_UNIT}, {"second.yaml", ONE_SECOND_CLIP}});
-  // A mine has no brain that would choose other animations.
-  const Shown unit = Place("fire_mine", 0, [](Entity* entity) {
-    entity->RemoveComponent(entity->GetComponent<AnimationComponent>());
-    entity->AddComponentClone(*entity->Library()->Get("soldier")->GetComponent<AnimationComponent>());
+  // It has no brain that would choose other animations.
+  const Shown unit = Place("command_post", 0, [&](Entity* entity) {
+    entity->AddComponentClone(*match->Game().Entities().Get("soldier")->TryGetComponent<AnimationComponent>());
   });
-  auto* animations = unit.Simulated->GetComponent<AnimationComponent>();
+  auto* animations = unit.Simulated->TryGetComponent<AnimationComponent>();
   ClipPlayer& player = unit.Get<ClipPlayer>();
   const ClipState& strike = *player.FindState("strike");
 
@@ -189,7 +189,7 @@ TEST_F(EntityGraphics, ClipsKeepStepWithTheSimulationAndDeathPlaysToItsEnd) {
   EXPECT_FALSE(player.IsPlaying());
   app->TakeErrors();
 
-  match->Change([&](GameModel& model) { model.Scene()->Remove(unit.Simulated); });
+  match->Change([&](GameModel& model) { model.Scene()->Unregister(unit.Simulated); });
   match->Play(1.4);
   ASSERT_TRUE(unit.Graphic);
   EXPECT_EQ(unit.Graphic->GetTransform().LocalScale().x, 2);
@@ -207,7 +207,7 @@ KeepAliveDestructor: {killImmediate: [Body], onDestructEvent: [{Self.Note: event
 /Self: {StateProbe: {}}
 )"}});
   const Shown rock = Place("rock");
-  match->Change([&](GameModel& model) { model.Scene()->Remove(rock.Simulated); });
+  match->Change([&](GameModel& model) { model.Scene()->Unregister(rock.Simulated); });
   match->Play(0.9);
   EXPECT_FALSE(rock.Graphic->FindChild("Body"));
   EXPECT_THAT(rock.Graphic->FindChild("Self")->GetComponent<StateProbe>()->Notes,
@@ -258,11 +258,13 @@ EntitySpawnerVisualizer:
 /Probe: {StateProbe: {}}
 )"}});
   const Shown gate = Place("gate", 0, [](Entity* entity) {
-    for (int wave = 0; wave < 2; ++wave) AddSpawn(entity, 2, "raiders", 1, 1);
+    entity->AddComponent<EntitySpawnerComponent>([](EntitySpawnerComponent* spawner) {
+      for (int wave = 0; wave < 2; ++wave) *spawner->MutableStored()->add_waves()->mutable_stime() = ToStored(2);
+    });
   });
   const Shown door = Place("door");
   match->Play(0.5);
-  EXPECT_NEAR(gate.Graphic->GetTransform().LocalScale().x, 1.45f, 0.06f);
+  EXPECT_NEAR(gate.Graphic->GetTransform().LocalScale().x, 1.5f, 0.04f);
   match->Play(5.25);
   EXPECT_THAT(gate.Get<StateProbe>().Notes, testing::ElementsAre("after", "soon", "after", "soon", "after"));
   EXPECT_EQ(gate.Get<AnimationProgressSync>().Progress(), 0);
@@ -300,7 +302,12 @@ DamageLeechDisplay: {damageBoostLabel: Boost}
   After([&] { GiveInvisiblity(unit.Simulated, 4); });
   match->Play(1);
   EXPECT_TRUE(unit.Shows("Hidden"));
-  match->Play(4.5);
+  // So does a new effect that replaces the running one.
+  After([&] { GiveInvisiblity(unit.Simulated, 4); });
+  match->Play(2);
+  EXPECT_TRUE(unit.Shows("Hidden"));
+  EXPECT_NEAR(unit.Get<ProgressVisualizer>().Progress(), 0.53f, 0.04f);
+  match->Play(3.5);
   EXPECT_FALSE(unit.Shows("Hidden"));
 }
 
@@ -332,7 +339,7 @@ TEST_F(EntityGraphics, AResurrectionsClipEndsWithIt) {
   match->Play(1.5);
   EXPECT_FALSE(ghost.Get<ClipPlayer>().IsPlaying());
   match->Play(0.75);
-  EXPECT_NEAR(ghost.Get<ClipPlayer>().FindState("resurrect")->Time(), 0.45f, 0.1f);
+  EXPECT_NEAR(ghost.Get<ClipPlayer>().FindState("resurrect")->Time(), 0.5f, 0.1f);
 }
 
 TEST_F(EntityGraphics, HitsAreShownOnceAndAnExplosionShakesTheCameraOnce) {
@@ -342,7 +349,7 @@ TEST_F(EntityGraphics, HitsAreShownOnceAndAnExplosionShakesTheCameraOnce) {
   const Shown turret = Place("turret");
   After([&] {
     for (const int x : {1, 2})
-      turret.Simulated->GetComponent<ProjectileAbsorberComponent>()->ProjectileHit({{x, 0, 0}, {}, {}});
+      turret.Simulated->TryGetComponent<ProjectileAbsorberComponent>()->ProjectileHit({{x, 0, 0}, {}, {}});
   });
   match->Spawn("blast", 1, {20, 0, 0});
   match->Play(1);

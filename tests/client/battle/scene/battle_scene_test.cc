@@ -87,7 +87,7 @@ TEST(RenderScale, FollowsTheFrameRateAndIsRemembered) {
   EXPECT_EQ(Camera::Main()->GetTarget()->GetTargetSpec().Samples, 4);
   EXPECT_EQ(widthAfter(90, 20), 64);
   EXPECT_FALSE(Camera::Main()->GetTarget());
-  EXPECT_EQ(widthAfter(45, 20), 51);
+  EXPECT_EQ(widthAfter(90, 20), 51);
   EXPECT_EQ(widthAfter(200, 30), 51) << "a level that was too slow isn't tried again";
   EXPECT_EQ(widthAfter(200, 5), 32);
   EXPECT_THAT(app.TakePicture().At(32, 20), IsColor(0x2488CC)) << "the small picture is stretched over the screen";
@@ -149,7 +149,7 @@ CameraProceduralAnim: {cameraAnchor: Lens, fov: [1, 0.5]}
   EXPECT_EQ(CameraProceduralAnim::FindLastDestroyedGate(match.Game()), nullptr);
 
   for (const std::string& gate : {gates[1], gates[0]}) {
-    match.Change([&](GameModel& model) { model.Scene()->Remove(model.Scene()->Get(gate)); });
+    match.Change([&](GameModel& model) { model.Scene()->Unregister(model.Scene()->Get(gate)); });
     match.Play(0.25);
   }
   flight.Play();

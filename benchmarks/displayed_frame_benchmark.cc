@@ -1,0 +1,142 @@
+// A displayed frame of a running battle, with all its graphics. Times are CPU time, so other programs hardly matter.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <ctime>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/app/client_setup.h"
+#include "client/app/folder_content.h"
+#include "client/app/watched_battle.h"
+#include "client/battle/view/game_view.h"
+#include "client/content/resource_manager_service.h"
+#include "client/platform/settings/game_settings.h"
+#include "client/platform/settings/quality_settings.h"
+#include "engine/app/app.h"
+#include "engine/graphics/graphics.h"
+#include "engine/graphics/rendering.h"
+#include "engine/window/window.h"
+#include "master_data/battle.h"
+#include "master_data/game_data.h"
+#include "schemas/quality_profiles.pb.h"
+#include "simulation/entities/entity_extensions.h"
+#include "tests/project_folders.h"
+#include "tests/temporary_folder.h"
+
+namespace game {
+
+namespace {
+
+double GetCpuMilliseconds(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+/// A client that watches a battle. Without a window, a frame is all our own work and none of the driver's.
+class BenchmarkAudience {
+ public:
+  explicit BenchmarkAudience(bool isDrawn) {
+    if (isDrawn) window_.emplace(WindowOptions{"Benchmark", {1280, 720}, true});
+    AppOptions options;
+    options.Device = DeviceOptions::InFolder(folder_.Path(), content_);
+    if (window_) options.Screen = window_->GetScreenOptions();
+    ServeContentFromFolder(options, content_);
+    SetUpClient(options);
+    scope_.emplace(app_.emplace(std::move(options)));
+    app_->SetPrintsLog(false);
+    LoadContentFromFolder(*app_, content_);
+  }
+
+  void Begin() {
+    battle_.emplace(std::make_shared<BattleData>(ReadGameData(content_)),
+                    WatchedBattleOptions{.Battle = "twin_gates", .HasBots = false});
+    battle_->Scene().FindChild("Quality")->SetActive(false);
+  }
+  WatchedBattle& Battle() { return *battle_; }
+
+  /// Replaces the fallen, so that two armies of that many units together keep fighting between the gates.
+  void Reinforce(int64_t count) {
+    constexpr const char* KINDS[] = {"raiders", "shieldmen", "crossbowmen", "monks", "ghouls", "leapers"};
+    units_.resize(static_cast<size_t>(count));
+    for (int i = 0; std::string & id : units_) {
+      const GameViewItem* item = battle_->Game().View().GetViewItem(id);
+      const int place = i / 2;
+      const bool isOwn = i++ % 2 == 0;
+      if (!id.empty() && !(item && item->TimeRemoved())) continue;
+      const Fixed3 position(place % 15 * 2 - 14, 0, (4 + place / 15 % 6) * (isOwn ? -1 : 1));
+      id = battle_->Spawn(KINDS[place % std::ssize(KINDS)], isOwn, position);
+    }
+  }
+
+  void Frame(double seconds) {
+    app_->Frame(seconds);
+    Graphics& graphics = Graphics::Current();
+    if (window_) graphics.ReadPixels(graphics.ScreenTarget());  // waits for the driver
+  }
+
+ private:
+  const std::filesystem::path content_ = BuildFolder() / "content";
+  TemporaryFolder folder_;
+  std::optional<Window> window_;
+  std::optional<App> app_;
+  std::optional<App::Scope> scope_;
+  std::optional<WatchedBattle> battle_;
+  std::vector<std::string> units_;
+};
+
+/// Reports the milliseconds of each frame by one clock.
+void MeasureBattleFrames(benchmark::State& state, BenchmarkAudience& audience, int framesPerSecond, clockid_t clock) {
+  audience.Begin();
+  std::vector<double> times;
+  double draws = 0, triangles = 0;
+  const auto frame = [&](bool isMeasured) {
+    audience.Reinforce(state.range(0));
+    const double start = GetCpuMilliseconds(clock);
+    audience.Frame(1.0 / framesPerSecond);
+    if (isMeasured) times.push_back(GetCpuMilliseconds(clock) - start);
+  };
+  for (int i = 0; i < 2 * framesPerSecond; ++i) frame(false);
+  for (auto _ : state) {
+    frame(true);
+    state.SetIterationTime(times.back() / 1e3);
+    draws += static_cast<double>(Graphics::Current().Counted().DrawCalls);
+    triangles += static_cast<double>(Graphics::Current().Counted().Triangles);
+  }
+  std::ranges::sort(times);
+  state.counters["median_ms"] = times[times.size() / 2];
+  state.counters["worst_ms"] = times.back();
+  state.counters["draws"] = benchmark::Counter(draws, benchmark::Counter::kAvgIterations);
+  state.counters["triangles"] = benchmark::Counter(triangles, benchmark::Counter::kAvgIterations);
+}
+
+/// The main thread. The aims are 1 ms and at most 200 draw calls with 100 units, and 4 ms with 400.
+void DisplayedFrame(benchmark::State& state) {
+  BenchmarkAudience audience(false);
+  MeasureBattleFrames(state, audience, 60, CLOCK_THREAD_CPUTIME_ID);
+}
+BENCHMARK(DisplayedFrame)->Arg(100)->Arg(400)->Iterations(900)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+/// All threads together, with the driver's, at each step of the overall quality. -1 is the software renderer's profile,
+/// for which the aim is 30 frames a second.
+void DrawnFrame(benchmark::State& state) {
+  BenchmarkAudience audience(true);
+  const auto profiles =
+      Services::Get<ResourceManagerService>().LoadConfiguration<core::DeviceQualityProfiles>()->GetAsset();
+  const int step = static_cast<int>(state.range(1));
+  for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) {
+    setting->ApplyProfile(step < 0 ? *profiles->overrides().rbegin() : profiles->qualitysettings(step), false);
+  }
+  MeasureBattleFrames(state, audience, 30, CLOCK_PROCESS_CPUTIME_ID);
+}
+BENCHMARK(DrawnFrame)
+    ->ArgsProduct({{60}, {-1, 0, 1, 2}})
+    ->Iterations(150)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+}  // namespace game

@@ -1,5 +1,6 @@
 #include "client/battle/set_up.h"
 
+#include "client/battle/audio/class_list.h"
 #include "client/battle/graphics/class_list.h"
 #include "client/battle/hud/class_list.h"
 #include "client/battle/input/class_list.h"
@@ -15,6 +16,7 @@ namespace game {
 void SetUpBattle([[maybe_unused]] const Registries& registries) {
   registries.Classes.Register<ScreenModelDisplay>("ScreenModelDisplay");
   registries.Classes.Register<SpawnOnDestruction>("SpawnOnDestruction");
+  RegisterBattleAudio(registries.Classes);
   RegisterBattleGraphics(registries);
   RegisterBattleScene(registries);
   RegisterBattleSteps(registries);

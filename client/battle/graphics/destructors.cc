@@ -1,5 +1,6 @@
 #include "client/battle/graphics/destructors.h"
 
+#include "client/battle/audio/voice_player.h"
 #include "client/battle/view/visualizers.h"
 #include "engine/animation/clip_player.h"
 #include "engine/assets/codecs.h"
@@ -56,6 +57,8 @@ Routine AnimatedDeathDestructor::AnimateAndDestroy() {
     player->CrossFade(DEATH_ANIMATION);
     while (player && player->IsPlaying(DEATH_ANIMATION) && death->NormalizedTime() <= 1) co_await NextFrame();
   }
+  const Ref<VoicePlayer> voice = GetComponentInChildren<VoicePlayer>();
+  while (voice && voice->IsPlaying()) co_await NextFrame();
   if (destructionDelay_ > 0) co_await Seconds(destructionDelay_);
   Owner().Destroy();
 }

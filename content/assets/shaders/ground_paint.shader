@@ -25,6 +25,7 @@ uniform vec4 _Patches = vec4(0);  // such as heather, snow or mud
 uniform vec4 _Specks = vec4(0);   // petals, leaves or pebbles, in drifts
 uniform vec4 _OtherSpecks = vec4(0);
 uniform vec4 _Cracks = vec4(0);
+uniform float _Seed = 0.0;  // another whole number puts them elsewhere
 
 #ifdef FRAGMENT
 // From 0 to 1, and always the same for a point of the grid.
@@ -90,10 +91,10 @@ vec3 PaintPatches(vec3 grass, vec2 point) {
 vec3 PaintSpecks(vec3 below, vec2 point, vec4 color, float seed) {
   vec2 scaled = 1.3 * point + seed, cell = floor(scaled);
   float random = GetRandom(cell);
-  if (random >= color.a * smoothstep(0.4, 0.75, GetNoise(0.13 * cell + seed))) return below;
+  if (random >= 0.6 * color.a * smoothstep(0.5, 0.85, GetNoise(0.17 * cell + seed))) return below;
   vec2 away = scaled - cell - 0.28 - 0.44 * fract(random * vec2(173, 2511));
   away.x += away.y * (fract(random * 977.0) - 0.5) * 1.4;
-  return mix(below, color.rgb, FadeOut(0.13, 0.22, length(away)));
+  return mix(below, color.rgb, 0.85 * FadeOut(0.13, 0.22, length(away) + 0.08 * fract(random * 331.0)));
 }
 
 vec3 PaintCracks(vec3 below, vec2 point) {
@@ -142,8 +143,9 @@ void main() {
   if (inland < -0.4) {
     outColor = PaintWater(point, -inland);
   } else {
-    vec3 color = PaintCracks(PaintPatches(PaintGrass(point, inland), point), point);
-    color = PaintSpecks(PaintSpecks(color, point, _Specks, 0.0), point, _OtherSpecks, 40.5);
+    vec2 shifted = point + 37.0 * _Seed;
+    vec3 color = PaintCracks(PaintPatches(PaintGrass(shifted, inland), shifted), shifted);
+    color = PaintSpecks(PaintSpecks(color, shifted, _Specks, 0.0), shifted, _OtherSpecks, 40.5);
     outColor = vec4(PaintPaving(PaintDirt(color, point, ToRoadDistance(distances.g)), point), 0);
   }
 }

@@ -13,13 +13,13 @@
 #include "engine/graphics/camera_shaker.h"
 #include "engine/models/model_renderer.h"
 #include "engine/text/label.h"
+#include "simulation/abilities/entity_spawner_component.h"
 #include "simulation/abilities/leeches.h"
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/animation_component.h"
 #include "simulation/combat/turret_component.h"
 #include "tests/client/battle/test_match.h"
 #include "tests/client/client_app.h"
-#include "simulation/abilities/entity_spawner_component.h"
 
 namespace game {
 
@@ -98,7 +98,7 @@ class EntityGraphics : public testing::Test {
 };
 
 TEST_F(EntityGraphics, HealthIsPublishedAndOnlyAVisibleLossFlashes) {
-  Begin({{"shown.yaml", "{StateProbe: {}, TeamColors: {}, ModelRenderer: {model: models/scenery/gate.model}}"}});
+  Begin({{"shown.yaml", "{StateProbe: {}, TeamColors: {}, ModelRenderer: {model: models/buildings/gate.model}}"}});
   const Shown gate = Place("gate", 1);
   auto& interpolator = gate.Item->GetInterpolator<HealthInterpolator>();
   EXPECT_EQ(interpolator.Data().Health, 1);

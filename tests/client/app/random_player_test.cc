@@ -1,0 +1,112 @@
+#include <cstdlib>
+#include <random>
+
+#include "base/text.h"
+#include "client/battle/runner/game_controller.h"
+#include "engine/graphics/screen.h"
+#include "engine/widgets/selectable.h"
+#include "tests/client/menus/launched_game.h"
+
+namespace game {
+namespace {
+
+/// Works the whole client without a plan, and now and then loses the network or puts the phone away.
+class RandomPlayer {
+ public:
+  RandomPlayer(OnlineGame& game, OnlineClient& client, uint32_t seed) : game_(game), client_(client), random_(seed) {}
+
+  double PlayedSeconds() const { return seconds_; }
+
+  bool IsOnMainMenu() {
+    ScriptedPlayer player = Player();
+    try {
+      player.WaitUntilUsable("MainMenu/Settings", 0);
+      return true;
+    } catch (const ScriptedPlayerError&) {
+      return false;
+    }
+  }
+
+  void Act() {
+    ScriptedPlayer player = Player();
+    try {
+      DoSomething(player);
+      player.Wait(Roll(10) == 0 ? 2 : 0.1 * Roll(4));
+    } catch (const ScriptedPlayerError&) {
+      game_.Step();  // it was covered or disabled, or the client has quit
+    }
+    if (client_.Use()->IsRunning()) return;
+    client_.Quit();
+    client_.Start();
+  }
+
+ private:
+  ScriptedPlayer Player() {
+    ScriptedPlayer player(*client_.Use(), [this](double seconds) {
+      seconds_ += seconds;
+      game_.Step(seconds);
+    });
+    player.SetFrameTime(0.05);
+    return player;
+  }
+
+  int Roll(int sides) { return static_cast<int>(random_() % static_cast<uint32_t>(sides)); }
+  Vector2 AnyPoint() { return Vector2(PixelSize{Roll(CurrentScreen().Size().x), Roll(CurrentScreen().Size().y)}); }
+
+  void DoSomething(ScriptedPlayer& player) {
+    const std::vector<Ref<Selectable>> widgets = CurrentScene().FindComponents<Selectable>();
+    const int choice = Roll(100);
+    if (choice < 40 && !widgets.empty()) {
+      player.Tap(OnScreen(&widgets[random_() % widgets.size()]->Owner()));
+    } else if (choice < 55) {
+      player.Tap(AnyPoint());
+    } else if (choice < 80) {
+      const Vector2 from = AnyPoint() * Vector2(1, Roll(2) == 0 ? 0.2f : 1);  // cards are at the bottom
+      player.Drag(from, AnyPoint());
+    } else if (choice < 85) {
+      player.Drag({{AnyPoint(), AnyPoint()}, {AnyPoint(), AnyPoint()}});
+    } else if (choice < 93) {
+      player.PressBack();
+    } else if (choice < 97) {
+      player.Type("Abc123é");
+    } else if (choice < 99) {
+      client_.Use()->SetPaused(true);
+      game_.RunFor(1);
+      client_.Use()->SetPaused(false);
+    } else {
+      client_.CutLinks();
+    }
+  }
+
+  OnlineGame& game_;
+  OnlineClient& client_;
+  std::mt19937 random_;
+  double seconds_ = 0;
+};
+
+int ReadSetting(const char* name, int usual) {
+  const char* text = std::getenv(name);
+  return text ? ParseNumber<int>(text).value() : usual;
+}
+
+// For a longer or another run: RANDOM_PLAYER_MINUTES=60 RANDOM_PLAYER_SEED=7
+TEST(RandomPlayerTest, LeavesNoErrorInTheLogAndAlwaysFindsBackToTheMenu) {
+  const auto seed = static_cast<uint32_t>(ReadSetting("RANDOM_PLAYER_SEED", 1));
+  const double duration = 60.0 * ReadSetting("RANDOM_PLAYER_MINUTES", 3);
+  constexpr double LONGEST_ABSENCE = 15 * 60;  // more than any match takes
+  OnlineGame game(seed);
+  OnlineClient& client = game.AddClient(WithBootScene({.Drawing = Draws::Never}));
+  RandomPlayer player(game, client, seed);
+
+  double lastSeen = 0;
+  while (lastSeen < duration) {
+    client.Use()->Global<GameControllerOptions>().HasThread = false;  // so that a seed repeats
+    player.Act();
+    if (player.IsOnMainMenu()) lastSeen = player.PlayedSeconds();
+    ASSERT_THAT(client.Use().TakeErrors(), testing::IsEmpty()) << "after " << player.PlayedSeconds() << " s";
+    ASSERT_LT(player.PlayedSeconds() - lastSeen, LONGEST_ABSENCE) << client.LogLines.back();
+  }
+}
+
+}  // namespace
+}  // namespace game

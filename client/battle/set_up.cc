@@ -7,6 +7,7 @@
 #include "client/battle/previews/class_list.h"
 #include "client/battle/scene/class_list.h"
 #include "client/battle/steps/class_list.h"
+#include "client/battle/units/class_list.h"
 #include "client/battle/view/screen_model_display.h"
 #include "client/battle/view/spawn_on_destruction.h"
 #include "client/flow/registries.h"
@@ -23,6 +24,7 @@ void SetUpBattle([[maybe_unused]] const Registries& registries) {
   RegisterPreviews(registries.Classes);
   RegisterWorldInput(registries.Classes);
   RegisterHudClasses(registries.Classes);
+  RegisterUnitDisplays(registries.Classes);
 }
 
 }  // namespace game

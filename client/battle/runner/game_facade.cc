@@ -111,6 +111,11 @@ const Entity& GameFacade::ObjectiveSet() const {
 
 const IReadOnlyEntitySet& GameFacade::Entities() const { return data_->Blueprints(); }
 
+std::shared_ptr<const Entity> GameFacade::GetBlueprint(const std::string& id) const {
+  const Entity* blueprint = Entities().Get(id);
+  return blueprint ? std::shared_ptr<const Entity>(data_, blueprint) : nullptr;
+}
+
 IPlayerController* GameFacade::GetPlayerController(int32_t factionID) const {
   const auto found = std::ranges::find(players_, factionID, &IPlayerController::FactionIdentifier);
   return found == players_.end() ? nullptr : found->get();

@@ -51,6 +51,8 @@ class GameFacade final : public Object {
   const GameConfig& Configuration() const { return *configuration_; }
   /// The blueprints.
   const IReadOnlyEntitySet& Entities() const;
+  /// One of them, for displays, which may outlive the match. Null if the id is unknown.
+  std::shared_ptr<const Entity> GetBlueprint(const std::string& id) const;
 
   GameController& Controller() const { return *controller_; }
   BaseSimulationRateManager& RateManager() const { return *rateManager_; }

@@ -2,6 +2,7 @@
 
 #include "client/battle/steps/game_flow_behaviour.h"
 #include "client/battle/steps/game_preloading.h"
+#include "client/battle/steps/gameplay_analytics_flow_behaviour.h"
 #include "client/battle/steps/intro_match_player.h"
 #include "client/battle/steps/show_zoziz_tip_flow_behaviour.h"
 #include "client/battle/steps/zoziz_choice_steps.h"
@@ -15,6 +16,7 @@ void RegisterBattleSteps(const Registries& registries) {
   registries.Classes.Register<IntroMatchPlayer>("IntroMatchPlayer");
 
   registries.Flow.Add<GameFlowBehaviour>();
+  registries.Flow.Add<GameplayAnalyticsFlowBehaviour>();
   registries.Flow.Add<OverrideZozizFlowBehavior>();
   registries.Flow.Add<SelectCurrentZozizFlowBehavior>();
   registries.Flow.Add<ShowZozizTipFlowBehaviour>();

@@ -21,8 +21,7 @@ class Zoziz;
 class ZozizLibrary;
 }  // namespace core
 
-/// Renders the pictures for the HUD's cards while a battle loads. It needs the menus' portraits, so it lies in their
-/// library.
+/// Renders the pictures for the HUD's cards while a battle loads.
 class IPortraitAtlasCreator {
  public:
   virtual Routine CreatePortraitAtlas(std::shared_ptr<const EntityLibrary> entityLibrary) = 0;

@@ -33,7 +33,7 @@ void TooltipComponentPower::Describe(Fields& fields) {
 void TooltipComponentPower::SetTooltipData(const TooltipData& data) {
   powerOwnerDisplay_->SetData(data.TooltipEntitySecondary);
   powerDisplay_->SetData(data.TooltipEntity);
-  powerComponents_->SetData(data.TooltipEntitySecondary);
+  if (powerComponents_) powerComponents_->SetData(data.TooltipEntitySecondary);
 }
 
 }  // namespace game

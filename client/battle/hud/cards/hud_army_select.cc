@@ -1,0 +1,39 @@
+#include "client/battle/hud/cards/hud_army_select.h"
+
+#include "client/battle/hud/cards/hud_army_displayer.h"
+#include "client/battle/hud/cards/hud_command_sender.h"
+#include "client/battle/units/army_selector.h"
+#include "client/player/data/player_data_service.h"
+#include "engine/app/services.h"
+#include "engine/assets/codecs.h"
+
+namespace game {
+
+void HudArmySelect::Describe(Fields& fields) {
+  fields.Add("armySelector", armySelector_);
+  fields.Add("emptyArmyMessage", emptyArmyMessage_);
+}
+
+void HudArmySelect::OnCreated() {
+  armySelector_->ArmySelected.Subscribe<&HudArmySelect::OnArmySelected>(this);
+  if (const auto sender = GetComponentInParents<HudCommandSender>()) {
+    sender->GameStart.Subscribe<&HudArmySelect::OnGameStart>(this);
+  }
+}
+
+void HudArmySelect::OnStart() {
+  const LocalPlayerData::ArmyList& armies = Services::Get<PlayerDataService>().Data().Armies();
+  armySelector_->SetData(MakeList(std::vector<Shared<PlayerArmy>>(armies.begin(), armies.end())));
+}
+
+void HudArmySelect::OnArmySelected(const Shared<PlayerArmy>& army) {
+  emptyArmyMessage_->SetActive(army->IsEmpty());
+  GetComponentInParents<HudArmyDisplayer>()->OnArmySelected(army);
+}
+
+void HudArmySelect::OnGameStart() {
+  Owner().SetActive(false);  // another finger may be about to choose in this same frame
+  Owner().Destroy();
+}
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#include "client/battle/hud/cards/hud_unit_recharge_effect.h"
+
+#include <cmath>
+
+#include "client/battle/hud/cards/hud_army_displayer.h"
+#include "client/battle/hud/cards/stack_decorator.h"
+#include "client/battle/runner/game_facade.h"
+#include "client/battle/view/game_view.h"
+#include "client/toolkit/lists/drag_group.h"
+#include "client/toolkit/text/dynamic_localize.h"
+#include "engine/animation/animator.h"
+#include "engine/assets/codecs.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/graphic.h"
+
+namespace game {
+
+void HudUnitRechargeEffect::Describe(Fields& fields) {
+  fields.Add("anim", anim_);
+  fields.Add("inputGroup", inputGroup_);
+  fields.Add("rushRechargeColor", rushRechargeColor_);
+  fields.Add("rechargeGraphics", rechargeGraphics_);
+  fields.Add("rechargeTextLocalize", rechargeTextLocalize_);
+}
+
+void HudUnitRechargeEffect::StartDeploy() {
+  isDeploying_ = true;
+  UpdateArmyStacksLoading(0);
+  anim_->SetBool("DeployStart", true);
+  SetAllowed(false, false);
+}
+
+void HudUnitRechargeEffect::Recharge(Ref<GameFacade> game) {
+  // A command is sent a moment before the last cooldown ends. That one's runner would take the new one for its own.
+  runner_.Stop();
+  isDeploying_ = false;
+  runner_ = Start(RechargeRunner(std::move(game)));
+}
+
+void HudUnitRechargeEffect::OutOfUnits() {
+  runner_.Stop();
+  anim_->SetSpeed(1);
+  anim_->SetBool("OutOfUnits", true);
+  anim_->SetBool("DeployStart", false);
+}
+
+void HudUnitRechargeEffect::AbortDeploy() {
+  isDeploying_ = false;
+  anim_->SetBool("DeployStart", false);
+  if (IsRecharging()) return;
+  UpdateArmyStacksLoading(1);
+  SetAllowed(true, true);
+}
+
+Routine HudUnitRechargeEffect::RechargeRunner(Ref<GameFacade> game) {
+  UpdateArmyStacksLoading(0);
+  anim_->SetBool("DeployStart", false);
+  anim_->SetTrigger("Recharge");
+  anim_->SetSpeed(0);
+
+  const Fixed lastCooldownEnd = game->HumanPlayer().NextUnitDeploymentTime;
+  const Fixed giveUpTime = game->View().Time() + REFUSAL_TIME;
+  while (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd && game->View().Time() < giveUpTime) {
+    co_await NextFrame();
+  }
+
+  float progress = 0;
+  Fixed shownTime = game ? game->View().Time() : 0;
+  while (game && game->HumanPlayer().NextUnitDeploymentTime > game->View().Time()) {
+    // The end may move, so what is left of the bar is spread over the time that is left.
+    const Fixed end = game->HumanPlayer().NextUnitDeploymentTime;
+    const Fixed now = game->View().Time();
+    progress += (1 - progress) * static_cast<float>(now - shownTime) / static_cast<float>(end - shownTime);
+    shownTime = now;
+    ShowProgress(*game, progress, static_cast<float>(end - now));
+    co_await NextFrame();
+  }
+
+  anim_->Play("RechargeUnits", 0, 1);
+  anim_->SetSpeed(1);
+  UpdateArmyStacksLoading(1);
+  if (!isDeploying_) SetAllowed(true, true);
+}
+
+void HudUnitRechargeEffect::ShowProgress(const GameFacade& game, float progress, float remaining) {
+  if (!isDeploying_) SetAllowed(remaining < GHOST_DEPLOY_TIME, true);
+  if (rechargeTextLocalize_) rechargeTextLocalize_->SetVariable("AMOUNT", static_cast<int>(std::ceil(remaining)));
+  anim_->Play("RechargeUnits", 0, progress);
+  const bool isRushed = game.HumanPlayer().CooldownMultiplier < Fixed::One;
+  for (const Ref<Graphic>& graphic : rechargeGraphics_) graphic->SetColor(isRushed ? rushRechargeColor_ : WHITE);
+  UpdateArmyStacksLoading(progress);
+}
+
+void HudUnitRechargeEffect::UpdateArmyStacksLoading(float percentageLoaded) {
+  for (const Ref<StackDecorator>& stack : GetComponentInParents<HudArmyDisplayer>()->StackDecorators()) {
+    stack->SetLoadedPercentage(percentageLoaded);
+  }
+}
+
+void HudUnitRechargeEffect::SetAllowed(bool allowDrag, bool blocksRaycasts) {
+  GetComponentInChildren<DragGroup>(Inactive::Include)->Blocked = !allowDrag;
+  inputGroup_->SetBlocksRaycasts(blocksRaycasts);
+}
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#include "client/battle/hud/displays/hud_quantum_gate_health.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/battle/runner/game_facade.h"
+#include "client/battle/view/game_view.h"
+#include "client/battle/view/health_interpolator.h"
+#include "client/toolkit/effects/multi_image_fill.h"
+#include "engine/app/app.h"
+#include "engine/assets/codecs.h"
+#include "engine/localization/number_format.h"
+#include "engine/text/label.h"
+
+namespace game {
+
+void HudQuantumGateHealth::Describe(Fields& fields) {
+  fields.Add("gateOwner", gateOwner_);
+  fields.Add("content", content_);
+  fields.Add("healthFill", healthFill_);
+  fields.Add("percentageText", percentageText_);
+  fields.Add("animationTime", animationTime_);
+}
+
+void HudQuantumGateHealth::OnCreated() { content_->SetActive(false); }
+
+void HudQuantumGateHealth::OnFrame() {
+  if (game_ && healthInterpolators_.empty()) FindGates();
+  if (healthFill_->FillAmount() == targetFill_) return;
+  const auto elapsed = static_cast<float>(Time().RealTime() - startTime_);
+  healthFill_->SetFillAmount(elapsed < animationTime_ ? std::lerp(startFill_, targetFill_, elapsed / animationTime_)
+                                                      : targetFill_);
+}
+
+void HudQuantumGateHealth::FindGates() {
+  // An interpolator has no type of bar until it has been shown, and by then its faction is known.
+  const auto isOurs = [this](const HealthInterpolator& health) {
+    return health.Data().Type == core::HealthComponent::QuantumGate &&
+           health.Data().LocalFaction == (gateOwner_ == GateOwner::Player);
+  };
+  for (HealthInterpolator* gate : game_->View().GetInterpolators<HealthInterpolator>(isOurs)) {
+    healthInterpolators_.emplace_back(gate);
+    gate->Changed.Subscribe(this, [this](const HealthVisualizationData&) { UpdateValue(); });
+  }
+  if (healthInterpolators_.empty()) return;
+  content_->SetActive(true);
+  UpdateValue();
+}
+
+void HudQuantumGateHealth::UpdateValue() {
+  float sum = 0;
+  for (const Ref<HealthInterpolator>& gate : healthInterpolators_) {
+    if (gate) sum += std::max(gate->Data().HealthPoints, 0.0f);
+  }
+  if (initialHealth_ < 0) initialHealth_ = sum;
+  percentageText_->SetText(FormatNumber(static_cast<int64_t>(std::ceil(sum))));
+  startFill_ = healthFill_->FillAmount();
+  targetFill_ = initialHealth_ > 0 ? std::min(sum / initialHealth_, 1.0f) : 0;
+  startTime_ = Time().RealTime();
+}
+
+}  // namespace game

@@ -1,0 +1,99 @@
+#include "client/battle/hud/displays/tips.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "client/battle/runner/game_facade.h"
+#include "client/battle/steps/show_zoziz_tip_flow_behaviour.h"
+#include "client/content/resource_manager_service.h"
+#include "client/toolkit/text/dynamic_localize.h"
+#include "engine/app/services.h"
+#include "engine/assets/codecs.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/image.h"
+#include "engine/scene/hierarchy.h"
+#include "engine/scene/instantiate.h"
+#include "engine/widgets/button.h"
+#include "master_data/campaigns.h"
+
+namespace game {
+
+namespace {
+
+using TipKeys = ShowZozizTipFlowBehaviour;
+
+}  // namespace
+
+void HUDTipButton::OnMatchFound() {
+  Services::Get<ResourceManagerService>().LoadConfiguration<client::TutorialData>()->Finished(
+      this, [this, zozizID = game_->ZozizData().szozizid()](const auto& tutorial) { FindTip(*tutorial, zozizID); });
+}
+
+void HUDTipButton::FindTip(const client::TutorialData& tutorial, const std::string& zozizID) {
+  for (const client::TutorialData::TutorialTipData& tip : tutorial.inspectionphasetips()) {
+    if (std::ranges::count(tip.szozizids(), zozizID) == 0) continue;
+    tip_ = tip;
+    GetComponent<Button>()->Clicked.Subscribe<&HUDTipButton::OpenTip>(this);
+    return SetVisible(true);
+  }
+}
+
+void HUDTipButton::SetVisible(bool visible) {
+  const Ref<CanvasGroup> group = GetComponent<CanvasGroup>();
+  group->SetAlpha(visible ? 1 : 0);
+  group->SetInteractable(visible);
+  group->SetBlocksRaycasts(visible);
+}
+
+void HUDTipButton::OpenTip() {
+  const std::vector<std::string> texts(tip_.stiptexts().begin(), tip_.stiptexts().end());
+  const std::vector<std::string> images(tip_.stipimagereferences().begin(), tip_.stipimagereferences().end());
+  SendEvent(TIP_OUTPUT,
+            {{TipKeys::TIP_TITLE, tip_.stipheader()}, {TipKeys::TIP_TEXTS, texts}, {TipKeys::TIP_IMAGES, images}});
+}
+
+Ref<Image> IngameTipsImage::GetTipImage() const { return GetComponent<Image>(); }
+
+void IngameTipsPopup::Describe(Fields& fields) {
+  fields.Add("textsRoot", textsRoot_);
+  fields.Add("textTemplate", textTemplate_);
+  fields.Add("imagesRoot", imagesRoot_);
+  fields.Add("imageTemplate", imageTemplate_);
+}
+
+void IngameTipsPopup::ReceiveInput(const std::string&, const EventData& eventData) {
+  // A second input replaces the tip.
+  DestroyChildrenImmediate(*textsRoot_);
+  DestroyChildrenImmediate(*imagesRoot_);
+  if (!eventData->Has(TipKeys::TIP_TEXTS.ID)) Log::Warning("[IngameTipsPopup] no tip texts received!");
+  if (!eventData->Has(TipKeys::TIP_IMAGES.ID)) Log::Warning("[IngameTipsPopup] no tip images received!");
+  AddTiptexts(eventData->Get(TipKeys::TIP_TEXTS));
+  AddTipImages(eventData->Get(TipKeys::TIP_IMAGES));
+}
+
+void IngameTipsPopup::AddTiptexts(const std::vector<std::string>& texts) {
+  for (const std::string& term : texts) {
+    Instantiate(*textTemplate_, textsRoot_.Get())->GetComponentInChildren<DynamicLocalize>()->SetTerm(term);
+  }
+}
+
+void IngameTipsPopup::AddTipImages(const std::vector<std::string>& images) {
+  for (const std::string& name : images) {
+    Services::Get<ResourceManagerService>().LoadAsset<Sprite>(name)->Finished(
+        this, [this](const Ref<Sprite>& sprite) { OnTipImageLoaded(sprite); });
+  }
+}
+
+void IngameTipsPopup::OnTipImageLoaded(const Ref<Sprite>& sprite) {
+  if (!IsActiveAndEnabled()) return;
+  const Ref<SceneObject> picture = Instantiate(*imageTemplate_, imagesRoot_.Get());
+  picture->GetComponentInChildren<IngameTipsImage>()->GetTipImage()->SetSprite(sprite);
+}
+
+void RandomTip::Describe(Fields& fields) { fields.Add("terms", terms_); }
+
+void RandomTip::OnEnabled() {
+  if (!terms_.empty()) GetComponent<DynamicLocalize>()->SetTerm(terms_[Random().Index(terms_.size())].Key);
+}
+
+}  // namespace game

@@ -1,0 +1,76 @@
+// The tips for a siege, from content/tutorial.yaml.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/battle/hud/hud_component.h"
+#include "engine/localization/term.h"
+#include "schemas/client/tutorial.pb.h"
+
+namespace game {
+
+class DynamicLocalize;
+class Image;
+class Sprite;
+
+/// Beside a `Button` and a `CanvasGroup`: shows the button if there is a tip for the siege. A click sends the tip with
+/// the entries of `ShowZozizTipFlowBehaviour`.
+///
+///     HUDTipButton: {}
+class HUDTipButton final : public HudComponent, public IEventSender {
+ public:
+  static constexpr const char* TIP_OUTPUT = "InspectionTip";
+
+ private:
+  void OnCreated() override { SetVisible(false); }
+  void OnMatchFound() override;
+  void FindTip(const client::TutorialData& tutorial, const std::string& zozizID);
+  void SetVisible(bool visible);
+  void OpenTip();
+
+  client::TutorialData::TutorialTipData tip_;
+};
+
+/// On the root of a tip's picture.
+///
+///     Image: {preserveAspect: true}
+///     IngameTipsImage: {}
+class IngameTipsImage final : public SceneComponent {
+ public:
+  Ref<Image> GetTipImage() const;
+};
+
+/// Makes a label for each text of the tip that its node gets, and a picture for each image.
+///
+///     IngameTipsPopup: {textsRoot: Texts, textTemplate: text.yaml, imagesRoot: Images, imageTemplate: image.yaml}
+class IngameTipsPopup final : public SceneComponent, public IInputReceiver {
+ public:
+  void Describe(Fields& fields) override;
+  void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
+
+ private:
+  void AddTiptexts(const std::vector<std::string>& texts);
+  void AddTipImages(const std::vector<std::string>& images);
+  void OnTipImageLoaded(const Ref<Sprite>& sprite);
+
+  Ref<SceneObject> textsRoot_;
+  Ref<SceneObject> textTemplate_;
+  Ref<SceneObject> imagesRoot_;
+  Ref<SceneObject> imageTemplate_;
+};
+
+/// Gives the `DynamicLocalize` beside it one of the terms, by chance.
+///
+///     RandomTip: {terms: [loading_tip_1, loading_tip_2]}
+class RandomTip final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnEnabled() override;
+
+  std::vector<Term> terms_;
+};
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#include "client/battle/units/class_list.h"
+
+#include "client/battle/units/army_selector.h"
+#include "client/battle/units/house_displays.h"
+#include "client/battle/units/portrait_atlas.h"
+#include "client/battle/units/unit_icons.h"
+#include "client/battle/units/unit_kind_displays.h"
+#include "client/battle/units/unit_portrait.h"
+#include "client/battle/units/unit_text_displays.h"
+#include "engine/assets/class_registry.h"
+
+namespace game {
+
+void RegisterUnitDisplays(ClassRegistry& classes) {
+  classes.Register<ApplyHouseColorToGradient>("ApplyHouseColorToGradient");
+  classes.Register<ApplyHouseColorToGraphic>("ApplyHouseColorToGraphic");
+  classes.Register<ApplyHouseColorToText>("ApplyHouseColorToText");
+  classes.Register<ArmyNameDisplay>("ArmyNameDisplay");
+  classes.Register<ArmySelector>("ArmySelector");
+  classes.Register<ChosenEntityTypeDisplay>("ChosenEntityTypeDisplay");
+  classes.Register<CompoundEntityDisplay>("CompoundEntityDisplay");
+  classes.Register<CompoundObjectDisplay<Shared<PlayerArmy>>>("CompoundArmyDisplay");
+  classes.Register<EntityCollectionDisplay>("EntityCollectionDisplay");
+  classes.Register<PortraitAtlasCreator>("PortraitAtlasCreator");
+  classes.Register<PortraitStudio>("PortraitStudio");
+  classes.Register<PowerOwnerName>("PowerOwnerName");
+  classes.Register<UnitCategoryIconDisplay>("UnitCategoryIconDisplay");
+  classes.Register<UnitCategoryNameDisplay>("UnitCategoryNameDisplay");
+  classes.Register<UnitCooldownDisplay>("UnitCooldownDisplay");
+  classes.Register<UnitDescriptionDisplay>("UnitDescriptionDisplay");
+  classes.Register<UnitHouseIconDisplay>("UnitHouseIconDisplay");
+  classes.Register<UnitIconDisplay>("UnitIconDisplay");
+  classes.Register<UnitLevelDisplay>("UnitLevelDisplay");
+  classes.Register<UnitNameDisplay>("UnitNameDisplay");
+  classes.Register<UnitPortrait>("UnitPortrait");
+  classes.Register<UnitPortraitCollectionDisplay>("UnitPortraitCollectionDisplay");
+  classes.Register<UnitPortraitManager>("UnitPortraitManager");
+  classes.Register<UnitRankIconDisplay>("UnitRankIconDisplay");
+  classes.Register<UnitRarityIconDisplay>("UnitRarityIconDisplay");
+  classes.Register<UnitSubtitleDisplay>("UnitSubtitleDisplay");
+  classes.Register<UnitTitleDisplay>("UnitTitleDisplay");
+}
+
+}  // namespace game

@@ -4,10 +4,10 @@
 
 #include "client/flow/flow_behaviour.h"
 #include "client/platform/analytics_service.h"
-#include "engine/core/relay.h"
 #include "schemas/client/flow/battle.pb.h"
 #include "schemas/protocol/analytics.pb.h"
 #include "simulation/match/game_command.h"
+#include "simulation/math/fixed_vectors.h"
 
 namespace game {
 

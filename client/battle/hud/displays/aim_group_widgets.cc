@@ -115,7 +115,7 @@ void HudAimGroupVisualizer::HealthChanged(const HealthVisualizationData& data) {
   if (data.LocalFaction && data.Type == core::HealthComponent::ZozizEngine) offset_ = data.Offset;
 }
 
-Ref<HudAimGroupUI> HudAimGroupVisualizer::GetAimGroupUI(const Transform& anchor) {
+Ref<HudAimGroupUI> HudAimGroupVisualizer::GetAimGroupUI(Transform& anchor) {
   std::erase_if(uiLookup_, [](const auto& entry) { return !entry.first; });
   for (const auto& [key, widget] : uiLookup_) {
     if (key.Get() == &anchor) return widget;

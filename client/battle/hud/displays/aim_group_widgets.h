@@ -82,13 +82,13 @@ class HudAimGroupVisualizer final : public HudComponent {
   void OnMatchFound() override;
   void AimGroupChanged(const AimGroupInterpolator::Data& data);
   void HealthChanged(const HealthVisualizationData& data);
-  Ref<HudAimGroupUI> GetAimGroupUI(const Transform& anchor);
+  Ref<HudAimGroupUI> GetAimGroupUI(Transform& anchor);
 
   Ref<SceneObject> aimGroupUITemplate_;
   Ref<SceneObject> container_;
   Ref<WorldInputModule> worldInputModule_;
 
-  std::vector<std::pair<Ref<const Transform>, Ref<HudAimGroupUI>>> uiLookup_;
+  std::vector<std::pair<Ref<Transform>, Ref<HudAimGroupUI>>> uiLookup_;
   float offset_ = 0;  // that of the last engine's health bar
   bool helpActive_ = true;
 };

@@ -17,6 +17,15 @@
 
 namespace game {
 
+namespace {
+
+bool HasOpenAim(const GameViewItem* item) {
+  const auto* aimable = item ? item->TryGetInterpolator<IAimableInterpolator>() : nullptr;
+  return aimable && aimable->Aiming();
+}
+
+}  // namespace
+
 AimInputModule::AimInputModule(GameFacade& game) : game_(&game) {}
 
 void AimInputModule::UnregisterAimValidator(const Ref<IAimValidator>& validator) {
@@ -91,10 +100,9 @@ GameViewItem* AimInputModule::FollowSelection() {
   if (selected == target_.Get()) return selected;
 
   // A new preview has taken the selection. Without this command, the group would hold its fire for ever.
-  if (target_) SendCommand(*target_, core::StopAimCommand());
+  if (HasOpenAim(target_.Get())) SendCommand(*target_, core::StopAimCommand());
   // A preview that is deployed during the drag hands its open aim to the real group.
-  const auto* aimable = selected && !target_ ? selected->TryGetInterpolator<IAimableInterpolator>() : nullptr;
-  target_ = aimable && aimable->Aiming() ? selected : nullptr;
+  target_ = !target_ && HasOpenAim(selected) ? selected : nullptr;
   return target_.Get();
 }
 

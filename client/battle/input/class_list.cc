@@ -1,6 +1,7 @@
 #include "client/battle/input/class_list.h"
 
 #include "client/battle/input/button_input_module.h"
+#include "client/battle/input/inspect_input_visualizer.h"
 #include "client/battle/input/position_validators.h"
 #include "client/battle/input/world_input_module.h"
 #include "client/battle/input/world_marker.h"
@@ -9,6 +10,7 @@
 namespace game {
 
 void RegisterWorldInput(ClassRegistry& classes) {
+  classes.Register<InspectInputVisualizer>("InspectInputVisualizer");
   classes.Register<PositionAimValidator>("PositionAimValidator");
   classes.Register<PositionDeployValidator>("PositionDeployValidator");
   classes.Register<WorldInputButton>("WorldInputButton");

@@ -18,6 +18,8 @@ void DrawGroundCircle(const Ref<Material>& material, Vector3 center, float radiu
 void AimIndicator::Describe(Fields& fields) {
   fields.Add("showAimIndicator", Show);
   fields.Add("aimIndicatorMaterial", Look);
+  fields.Add("aimIndicatorFootMaterial", FootLook);
+  fields.Add("aimIndicatorFootRadius", FootRadius);
   fields.Add("aimIndicatorWidth", Width);
   fields.Add("aimIndicatorHeight", Height);
   fields.Add("aimIndicatorBottomColor", BottomColor);
@@ -25,8 +27,9 @@ void AimIndicator::Describe(Fields& fields) {
 }
 
 void AimIndicator::Draw(Vector3 position, float opacity) const {
-  if (!Look) return;
   const Color fade{1, 1, 1, opacity};
+  DrawGroundCircle(FootLook, position + WORLD_UP * 0.15f, FootRadius, BottomColor * fade, 8);
+  if (!Look) return;
   ImmediateDrawing::Current().SetPass(*Look);
   GLUtils::DrawCilinder(position, WORLD_UP, Height, Width, TopColor * fade, BottomColor * fade, 10);
 }

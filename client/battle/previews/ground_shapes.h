@@ -21,6 +21,9 @@ struct AimIndicator {
 
   bool Show = true;
   Ref<Material> Look;
+  /// For a mark on the ground around its foot, which is optional.
+  Ref<Material> FootLook;
+  float FootRadius = 2;
   float Width = 0.75f;
   float Height = 30;
   Color BottomColor{1, 1, 1, 0.5f};

@@ -1,5 +1,7 @@
 #include "client/battle/view/highlight.h"
 
+#include <algorithm>
+
 #include "engine/core/timer.h"
 #include "engine/models/model_renderer.h"
 #include "engine/scene/scene_object.h"
@@ -32,7 +34,7 @@ void Highlight::Activate(Type type, int prio) {
 void Highlight::SetHighlight(float frac) {
   if (!renderers_) return;
   Color color = GetHilightColor(currentType_);
-  color.a *= frac;
+  color.a = std::min(color.a, MAX_COVER) * frac;
   for (const Ref<ModelRenderer>& renderer : *renderers_) {
     if (renderer) renderer->SetFlash(color);
   }

@@ -21,6 +21,9 @@ class Highlight final : public SceneComponent {
   static constexpr double ACTIVE_TIME = 0.1;
   static constexpr double FADE_OUT_TIME = 0.15;
 
+  /// A model that is covered completely is only a flat silhouette.
+  static constexpr float MAX_COVER = 0.42f;
+
   static Color GetHilightColor(Type type);
 
   /// Starts a new pulse, unless one of a higher priority is at full strength.

@@ -1,5 +1,5 @@
 // A radius on the ground, for `DrawFilledCircle`. The polygon is enlarged, so that a true circle fits into it.
-#define GROWTH 1.12
+#define GROWTH 1.14
 #include "flat.glsl"
 #pragma pass Main blend=premultiplied cull=off write=off
 
@@ -14,10 +14,13 @@ vec4 Paint() {
   float inside = (1.0 - share) * length(_ObjectToWorld[0].xyz);
   vec4 paint = vec4(vColor.rgb, 1) * _Fill * (1.0 + 1.6 * exp(-inside));
   float ripple = fract(share * 1.5 - 0.7 * _Time.y);
-  paint = Over(paint, mix(vColor.rgb, vec3(1), 0.5), _Ripples * share * smoothstep(0.7, 0.97, ripple) * smoothstep(1.0, 0.97, ripple));
+  float crest = smoothstep(0.7, 0.97, ripple) * (1.0 - smoothstep(0.97, 1.0, ripple));
+  paint = Over(paint, mix(vColor.rgb, vec3(1), 0.5), _Ripples * share * crest);
 
   float turn = atan(vLocal.y, vLocal.x) / 6.2832 + 0.015 * _Time.y;
-  float dash = _Dashes > 0.0 ? smoothstep(0.36, 0.3, abs(fract(turn * _Dashes) - 0.5)) : 1.0;
-  return Over(paint, mix(vColor.rgb, vec3(1), 0.55), dash * Inside(inside - _RimWidth)) * Inside(-inside);
+  float dash = _Dashes > 0.0 ? Fall(0.3, 0.36, abs(fract(turn * _Dashes) - 0.5)) : 1.0;
+  float toRim = abs(inside - 0.5 * _RimWidth) - 0.5 * _RimWidth;
+  paint = Over(paint * Inside(-inside), INK, 0.35 * dash * Inside(toRim - 0.4 * _RimWidth));
+  return Over(paint, mix(vColor.rgb, vec3(1), 0.45), dash * Inside(toRim));
 }
 #endif

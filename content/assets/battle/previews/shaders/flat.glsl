@@ -27,11 +27,14 @@ const vec3 INK = vec3(0.106, 0.078, 0.188);
 // 1 where the distance is negative, with an edge of one pixel.
 float Inside(float distance) { return clamp(0.5 - distance / max(fwidth(distance), 1e-5), 0.0, 1.0); }
 
+// From 1 at the first value down to 0 at the second.
+float Fall(float from, float to, float value) { return 1.0 - smoothstep(from, to, value); }
+
 vec4 Over(vec4 below, vec3 color, float opacity) { return mix(below, vec4(color, 1), opacity); }
 
 // A shape in the vertices' colour with a pale core, inside a dark outline.
 vec4 Outlined(float distance, float outline) {
-  vec3 fill = mix(vColor.rgb, vec3(1), 0.45 * smoothstep(0.0, -2.0 * outline, distance));
+  vec3 fill = mix(vColor.rgb, vec3(1), 0.45 * Fall(-2.0 * outline, 0.0, distance));
   return Over(vec4(INK, 1) * 0.75 * Inside(distance - outline), fill, Inside(distance));
 }
 

@@ -15,7 +15,7 @@ vec4 Paint() {
   float oval = abs(length(vec2(inLink.x, max(abs(inLink.y) - 0.14, 0.0))) - 0.27) - 0.085;
   float bar = length(vec2(inLink.x, max(0.32 - abs(inLink.y), 0.0))) - 0.1;
   vec4 chain = Outlined(min(oval, bar), 0.05);
-  return chain + vec4(vColor.rgb, 0.7) * 0.5 * smoothstep(0.87, 0.2, abs(place.x)) * (1.0 - chain.a);
+  return chain + vec4(vColor.rgb, 0.7) * 0.5 * Fall(0.2, 0.87, abs(place.x)) * (1.0 - chain.a);
 #endif
 }
 #endif

@@ -8,9 +8,10 @@ uniform float _BottomEdgeSize = 0.2;
 
 #ifdef FRAGMENT
 vec4 Paint() {
-  float inside = 7.5 * min(vUv.y / _BottomEdgeSize, (1.0 - vUv.y) / _TopEdgeSize) - 0.1;
-  float ahead = smoothstep(0.45, 0.1, min(vUv.x, 1.0 - vUv.x));
+  float inside = 7.5 * min(vUv.y / _BottomEdgeSize, (1.0 - vUv.y) / _TopEdgeSize) - 0.15;
+  float ahead = Fall(0.1, 0.45, min(vUv.x, 1.0 - vUv.x));
   vec4 paint = vec4(vColor.rgb, 1) * 0.42 * exp(-0.55 * inside);
-  return Over(paint, mix(vColor.rgb, vec3(1), 0.6), Inside(inside - 0.22)) * Inside(-inside) * mix(0.3, 1.0, ahead);
+  paint = Over(paint * Inside(-inside), INK, 0.4 * Inside(abs(inside - 0.12) - 0.24));
+  return Over(paint, mix(vColor.rgb, vec3(1), 0.45), Inside(abs(inside - 0.14) - 0.14)) * mix(0.35, 1.0, ahead);
 }
 #endif

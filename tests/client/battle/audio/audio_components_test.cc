@@ -1,3 +1,5 @@
+#include <algorithm>
+#include <functional>
 #include <optional>
 #include <string>
 #include <utility>
@@ -52,7 +54,7 @@ class AudioComponents : public testing::Test {
   }
 
   /// An entity of the match with that template as its graphic.
-  Entity* Place(const std::string& blueprint, bool isResurrected = false) {
+  Entity* Place(const std::string& blueprint, const std::function<void(Entity*, GameModel&)>& prepare = {}) {
     Entity* placed = nullptr;
     match->Change([&](GameModel& model) {
       placed = model.Scene()->Spawn(blueprint, [&](Entity* entity) {
@@ -60,7 +62,7 @@ class AudioComponents : public testing::Test {
         SetRuntimeLevel(entity, 1);
         SetFaction(entity, model.GetPlayerFaction(0));
         SetGraphic(entity, "heard.yaml");
-        if (isResurrected) entity->AddComponent<ResurrectedComponent>();
+        if (prepare) prepare(entity, model);
       });
     });
     return placed;
@@ -166,20 +168,24 @@ TEST_F(AudioComponents, AnEngineClicksAsItTurnsAndIsHeardToFire) {
 TEST_F(AudioComponents, ABeamStartsLateGrowsAndEndsWithItsAim) {
   Begin(R"(
 FusionBeamAudio:
-  time: 4
-  sounds: {start: start.yaml, normalBeam: loop.yaml, normalBeamHit: hit.yaml, highBeam: high.yaml}
+  time: 10
+  sounds: {start: start.yaml, normalBeam: loop.yaml, normalBeamHit: hit.yaml, highBeam: high.yaml, highBeamHit: end.yaml}
 )",
         true);
-  const Entity* engine = Place("ballista");
+  const Entity* engine = Place("sling");
+  Place("small_gate", [](Entity* gate, GameModel& model) {
+    SetPosition(gate, {0, 0, -16});
+    SetFaction(gate, model.GetPlayerFaction(1));
+  });
   EXPECT_THAT(PlayingAfter(2), IsEmpty());
   const std::string group = match->Item(engine->UID()).GetComponent<ZozizEngineComponent>()->AimGroupID();
-  match->Spawn("warden", 1, {0, 0, -12});
   match->Give(CommandAt<core::StartAimCommand>(group, {}));
-  match->Give(CommandAt<core::AimCommand>(group, {0, 0, -12}));
+  match->Give(CommandAt<core::AimCommand>(group, {0, 0, -16}));
   match->Give(CommandAt<core::StopAimCommand>(group, {}));
   EXPECT_THAT(PlayingAfter(1.1), IsEmpty());
-  EXPECT_THAT(PlayingAfter(0.3), UnorderedElementsAre("start", "loop", "hit"));
-  EXPECT_THAT(PlayingAfter(2), ElementsAre("high"));
+  EXPECT_THAT(PlayingAfter(0.3), UnorderedElementsAre("start", "loop"));
+  EXPECT_THAT(PlayingAfter(4.5), UnorderedElementsAre("loop", "hit"));
+  EXPECT_THAT(PlayingAfter(0.5), UnorderedElementsAre("high", "end"));
   match->Give(CommandAt<core::StartAimCommand>(group, {}));
   EXPECT_THAT(PlayingAfter(0.7), IsEmpty());
 }
@@ -192,7 +198,7 @@ AnimatedDeathDestructor: {}
 )",
         true);
   Entity* wolf = Place("wolves");
-  Entity* returned = Place("shieldmen", true);
+  Entity* returned = Place("shieldmen", [](Entity* unit, GameModel&) { unit->AddComponent<ResurrectedComponent>(); });
   Place("shieldmen");
   EXPECT_THAT(PlayingAfter(0.4), ElementsAre("start"));
   EXPECT_THAT(PlayingAfter(0.5), ElementsAre("start"));

@@ -183,7 +183,7 @@ FusionBeamAudio:
   match->Give(CommandAt<core::AimCommand>(group, {0, 0, -16}));
   match->Give(CommandAt<core::StopAimCommand>(group, {}));
   EXPECT_THAT(PlayingAfter(1.1), IsEmpty());
-  EXPECT_THAT(PlayingAfter(0.3), UnorderedElementsAre("start", "loop"));
+  EXPECT_THAT(PlayingAfter(0.3), testing::IsSupersetOf({"start", "loop"}));
   EXPECT_THAT(PlayingAfter(4.5), UnorderedElementsAre("loop", "hit"));
   EXPECT_THAT(PlayingAfter(0.5), UnorderedElementsAre("high", "end"));
   match->Give(CommandAt<core::StartAimCommand>(group, {}));

@@ -16,6 +16,8 @@ namespace {
 
 /// How many times larger than the painted square the meshes are.
 constexpr float GROUND_OVERHANG = 4;
+/// A smaller shadow map would miss the tops of tall things.
+constexpr float MIN_REPAINTED_SHARE = 0.2f;
 constexpr int DISTANCE_MAP_SIZE = 160;
 // The distances in metres that a byte of the distance map covers. shaders/ground_map.glsl has them too.
 constexpr Vector2 INLAND_RANGE(-22, 10);
@@ -151,7 +153,27 @@ void Ground::PaintColors() {
   material_->Values().SetTexture("_Painting", painting_.get());
 }
 
+Rect Ground::FindOutdatedShadows(const ShadowCause& cause) const {
+  const Vector2 half(size_ / 2);
+  const bool isSameSun =
+      shadowsShow_ && shadowsShow_->SunDirection == cause.SunDirection && cause.SunDirection.y > 0.1f;
+  const std::optional<Bounds> box =
+      isSameSun ? ModelResources::Current().FindSceneryChanges(shadowsShow_->SceneryVersion) : std::nullopt;
+  if (!box) return Rect::FromMinMax(-half, half);
+
+  // The shadow reaches furthest where it falls on water. The margin is for its blur, and for parts that have moved.
+  const float height = std::max(box->Max.y - GetTransform().Position().y, box->Size().y);  // it may have sunk
+  const float drop = height - std::min(waterLevel_, 0.0f);
+  const Vector3 reach = -cause.SunDirection * (drop / cause.SunDirection.y);
+  const Bounds shaded = TransformBounds(glm::inverse(GetTransform().LocalToWorld()),
+                                        Encapsulate(*box, {box->Min + reach, box->Max + reach}));
+  constexpr float MARGIN = 2;
+  return Rect::FromMinMax(glm::clamp(Vector2(shaded.Min.x, shaded.Min.z) - MARGIN, -half, half),
+                          glm::clamp(Vector2(shaded.Max.x, shaded.Max.z) + MARGIN, -half, half));
+}
+
 void Ground::PaintShadows(const ShadowCause& cause) {
+  const Rect area = FindOutdatedShadows(cause);
   shadowsShow_ = cause;
   if (!shadows_) shadows_ = CreateAsset<RenderTarget>();
   shadows_->Configure({{PixelSize(resolution_ / 2)}});
@@ -163,11 +185,16 @@ void Ground::PaintShadows(const ShadowCause& cause) {
   values.SetFloat("_WaterLevel", waterLevel_);
   values.SetMatrix("_GroundToWorld", GetTransform().LocalToWorld());
   // The first pass paints the shadows of the sun. The second looks straight down, and darkens the feet of things.
-  const float radius = size_ * GetTransform().WorldScale().x / 2;
+  // The shadow map's pixels keep their size, so that a part costs only its share.
+  const float share = std::clamp(glm::length(area.Size()) / size_, MIN_REPAINTED_SHARE, 1.0f);
+  const float radius = share * size_ * GetTransform().WorldScale().x / 2;
+  const Vector3 center = GetTransform().LocalToWorld() * Vector4(area.Center().x, 0, area.Center().y, 1);
+  const int resolution = static_cast<int>(share * static_cast<float>(resolution_));
+  values.SetVector("_Area", {area.Min() / size_ + 0.5f, area.Max() / size_ + 0.5f});
   for (const int pass : {0, 1}) {
     ShadowMap map;
-    map.Render({GROUND_SHADOW_PASS, pass == 0 ? cause.SunDirection : WORLD_UP, GetTransform().Position(), radius,
-                pass == 0 ? resolution_ : resolution_ / 8, LayerMask::Only(Owner().Layer())},
+    map.Render({GROUND_SHADOW_PASS, pass == 0 ? cause.SunDirection : WORLD_UP, center, radius,
+                pass == 0 ? resolution : resolution / 8, LayerMask::Only(Owner().Layer())},
                values);
     Graphics::Current().Blit(painting_.get(), shadows_.get(), brush.get(), pass);
   }

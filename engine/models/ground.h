@@ -15,12 +15,13 @@
 #include <optional>
 
 #include "engine/graphics/draw_list.h"
+#include "engine/math/rect.h"
 #include "engine/models/ground_plan.h"
 
 namespace game {
 
 /// It is painted into textures when it is first really drawn, and costs little from then on. The shadows of scenery
-/// on its layer are painted too, and again when scenery is enabled or disabled or the scene's sun moves.
+/// on its layer are painted too, and again around scenery that is enabled or disabled, or when the sun moves.
 class Ground final : public Drawable {
  public:
   void Describe(Fields& fields) override;
@@ -47,6 +48,8 @@ class Ground final : public Drawable {
   void MakeMeshes();
   Picture MeasureDistances() const;
   void PaintColors();
+  /// The part of the painted square whose shadows are out of date, in its own x and z.
+  Rect FindOutdatedShadows(const ShadowCause& cause) const;
   void PaintShadows(const ShadowCause& cause);
 
   GroundPlan written_;

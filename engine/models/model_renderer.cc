@@ -71,7 +71,10 @@ void ModelRenderer::RefreshGroundShadow() {
   const bool shades =
       IsActiveAndEnabled() && castsShadow_ && tint_.a >= 1 && model_ && model_->Traits().Style == ModelStyle::Scenery;
   const Ref<Model> caster = shades ? model_ : nullptr;
-  if (std::exchange(groundShadowOf_, caster) != caster) ModelResources::Current().NoteSceneryChange();
+  if (groundShadowOf_ == caster) return;
+  for (const Ref<Model>& changed : {std::exchange(groundShadowOf_, caster), caster}) {
+    if (changed) ModelResources::Current().NoteSceneryChange(&GetTransform(), changed->RestBounds());
+  }
 }
 
 // The skeleton.

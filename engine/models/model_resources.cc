@@ -2,6 +2,7 @@
 
 #include "engine/app/app.h"
 #include "engine/models/lighting.h"
+#include "engine/scene/transform.h"
 
 namespace game {
 
@@ -16,6 +17,23 @@ ModelResources::ModelResources()
   square.Positions = {{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}};
   square.Indices = {0, 1, 2, 2, 3, 0};
   Lighting::Current();  // its first use sets the default light
+}
+
+void ModelResources::NoteSceneryChange(Transform* place, const Bounds& box) {
+  changes_[sceneryVersion_++ % changes_.size()] = {place, box, TransformBounds(place->LocalToWorld(), box)};
+}
+
+std::optional<Bounds> ModelResources::FindSceneryChanges(uint32_t version) const {
+  if (sceneryVersion_ - version > changes_.size()) return std::nullopt;
+  std::optional<Bounds> all;
+  for (; version != sceneryVersion_; ++version) {
+    const std::optional<SceneryChange>& change = changes_[version % changes_.size()];
+    if (!change) return std::nullopt;
+    const Bounds box =
+        change->Place ? TransformBounds(change->Place->LocalToWorld(), change->Box) : change->LastWorldBox;
+    all = Encapsulate(all.value_or(box), box);
+  }
+  return all;
 }
 
 }  // namespace game

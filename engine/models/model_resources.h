@@ -2,12 +2,16 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh.h"
+#include "engine/math/bounds.h"
 #include "engine/models/model_data.h"
 
 namespace game {
+
+class Transform;
 
 // The values that shaders/model.glsl reads.
 inline constexpr PropertyId TEAM_COLOR = "_TeamColor";
@@ -31,14 +35,26 @@ class ModelResources {
 
   /// Grows whenever scenery that casts a shadow comes or goes.
   uint32_t SceneryVersion() const { return sceneryVersion_; }
-  void NoteSceneryChange() { ++sceneryVersion_; }
+  /// Anything may have changed.
+  void NoteSceneryChange() { changes_[sceneryVersion_++ % changes_.size()].reset(); }
+  /// Only what is in that box of the transform's space has changed.
+  void NoteSceneryChange(Transform* place, const Bounds& box);
+  /// The box around all that has changed since an earlier version. None if that isn't known.
+  std::optional<Bounds> FindSceneryChanges(uint32_t version) const;
 
  private:
+  struct SceneryChange {
+    Ref<Transform> Place;  // new scenery is often moved to its place after it was made
+    Bounds Box;
+    Bounds LastWorldBox;  // for when it has been destroyed
+  };
+
   std::array<Owned<Material>, 2> solid_;
   std::array<Owned<Material>, 2> faded_;
   Owned<Material> blobMaterial_;
   Owned<Mesh> blobMesh_;
   uint32_t sceneryVersion_ = 0;
+  std::array<std::optional<SceneryChange>, 16> changes_;  // the latest
 };
 
 }  // namespace game

@@ -1,5 +1,4 @@
 // Paints the shadows of scenery for a `Ground`: first those of the sun, then the dark at the feet of things.
-#include "cover.glsl"
 #include "ground_map.glsl"
 #include "shadow_map.glsl"
 #pragma pass Sun test=off write=off
@@ -8,9 +7,18 @@
 uniform sampler2D _MainTex = white;  // the painting
 uniform mat4 _GroundToWorld;
 uniform float _WaterLevel;
+uniform vec4 _Area;  // the part that is painted, from its least to its greatest texture coordinates
 
-#ifdef FRAGMENT
+VARYING vec2 vUv;
+
+#ifdef VERTEX
 void main() {
+  vUv = mix(_Area.xy, _Area.zw, aUv0.xy);
+  gl_Position = vec4(vUv * 2.0 - 1.0, 0, 1);
+}
+#else
+void main() {
+  if (any(greaterThan(vUv, _Area.zw))) discard;  // the covering triangle is larger
   vec2 point = ToGroundPoint(vUv);
   float level = texture(_MainTex, vUv).a > 0.0 ? _WaterLevel : 0.0;
 #ifdef PASS_SUN

@@ -70,8 +70,13 @@ TEST_F(GroundTest, ShadowsOfSceneryComeAndGoWithIt) {
   pillar->GetTransform().SetPosition({-10, 0, -10});
   island_->GetComponent<Ground>()->RepaintShadows();
   EXPECT_TRUE(IsShaded(-4, -10));
+
+  // Only its surroundings are painted again, and the rest stays.
+  Place("pillar.model");
+  EXPECT_TRUE(IsShaded(6, -10));
   pillar->Owner().SetActive(false);
   EXPECT_FALSE(IsShaded(-4, -10));
+  EXPECT_TRUE(IsShaded(6, -10));
 }
 
 TEST_F(GroundTest, UnitsHaveBlobsOrLiveShadows) {

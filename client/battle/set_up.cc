@@ -5,6 +5,9 @@
 #include "client/battle/hud/class_list.h"
 #include "client/battle/input/class_list.h"
 #include "client/battle/previews/class_list.h"
+#include "client/battle/effects/class_list.h"
+#include "client/battle/graphics/class_list.h"
+#include "client/battle/hud/class_list.h"
 #include "client/battle/scene/class_list.h"
 #include "client/battle/steps/class_list.h"
 #include "client/battle/units/class_list.h"
@@ -18,6 +21,7 @@ void SetUpBattle([[maybe_unused]] const Registries& registries) {
   registries.Classes.Register<ScreenModelDisplay>("ScreenModelDisplay");
   registries.Classes.Register<SpawnOnDestruction>("SpawnOnDestruction");
   RegisterBattleAudio(registries.Classes);
+  RegisterBattleEffects(registries);
   RegisterBattleGraphics(registries);
   RegisterBattleScene(registries);
   RegisterBattleSteps(registries);

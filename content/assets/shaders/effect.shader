@@ -1,6 +1,7 @@
 // Transparent and unlit: for sprite particles, lines, trails and immediate drawing.
 #pragma queue transparent
 #pragma keywords SOFT_EDGES  // fades towards both edges of a ribbon, around a brighter core
+#pragma keywords BATCHED     // each vertex has its own _Additive and _DepthOffset, in aUv0.zw
 #pragma pass Main blend=premultiplied cull=off write=off
 
 uniform vec4 _Color = vec4(1);
@@ -12,19 +13,26 @@ uniform float _DepthOffset = 0;
 
 VARYING vec2 vUv;
 VARYING vec4 vColor;
+VARYING float vCover;
 
 #ifdef VERTEX
 void main() {
   vec4 world = _ObjectToWorld * vec4(aPosition, 1);
   gl_Position = _ViewProjection * world;
-  if (_DepthOffset != 0.0) {
+#ifdef BATCHED
+  float additive = aUv0.z, depthOffset = aUv0.w;
+#else
+  float additive = _Additive, depthOffset = _DepthOffset;
+#endif
+  if (depthOffset != 0.0) {
     vec3 forward = transpose(_View)[2].xyz;
-    float offset = min(_DepthOffset, 0.5 * abs((_View * world).z));
+    float offset = min(depthOffset, 0.5 * abs((_View * world).z));
     vec4 moved = _ViewProjection * vec4(world.xyz - forward * offset, 1);
     if (moved.w > 0.0) gl_Position.z = moved.z / moved.w * gl_Position.w;
   }
   vUv = aUv0.xy;
   vColor = aColor * _Color;
+  vCover = 1.0 - additive;
 }
 #else
 void main() {
@@ -34,6 +42,6 @@ void main() {
   color.rgb += 0.35 * color.a * smoothstep(0.5, 1.0, inside);
   color.a *= smoothstep(0.0, 0.6, inside);
 #endif
-  outColor = texture(_MainTex, vUv) * vec4(color.rgb, 1.0 - _Additive) * color.a;
+  outColor = texture(_MainTex, vUv) * vec4(color.rgb, vCover) * color.a;
 }
 #endif

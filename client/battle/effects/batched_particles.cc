@@ -1,0 +1,106 @@
+#include "client/battle/effects/batched_particles.h"
+
+#include <algorithm>
+#include <deque>
+#include <vector>
+
+#include "engine/app/app.h"
+#include "engine/assets/codecs.h"
+#include "engine/canvas/canvas_system.h"
+#include "engine/canvas/sprite.h"
+#include "engine/canvas/sprite_atlas.h"
+#include "engine/effects/particle_geometry.h"
+#include "engine/effects/particle_system.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/mesh.h"
+
+namespace game {
+
+struct BatchedParticles::Batches {
+  struct Batch {
+    int Layer;
+    Ref<Material> Look;
+    Ref<Texture> Image;
+    Owned<Mesh> Geometry = CreateAsset<Mesh>();
+    Properties Values = {};
+  };
+
+  static Batches& Current() { return App::Current().Global<Batches>(); }
+
+  MeshData& Open(int layer, const Ref<Material>& look, Texture* image) {
+    for (Batch& batch : All) {
+      if (batch.Layer == layer && batch.Look.Get() == look.Get() && batch.Image.Get() == image)
+        return batch.Geometry->Edit();
+    }
+    Batch& added = All.emplace_back(Batch{layer, look, image});
+    added.Values.SetTexture(MAIN_TEXTURE, image);
+    return added.Geometry->Edit();
+  }
+
+  std::vector<const BatchedParticles*> Members;  // in the order of drawing
+  std::deque<Batch> All;                         // draw calls point into it while it grows
+  MeshData OneSystem;
+};
+
+void BatchedParticles::Describe(Fields& fields) {
+  fields.Add("material", material_);
+  fields.Add("sprite", sprite_);
+  fields.Add("additive", additive_);
+  fields.Add("depthOffset", depthOffset_);
+}
+
+void BatchedParticles::OnEnabled() {
+  Drawable::OnEnabled();
+  system_ = GetComponent<ParticleSystem>();
+  order_ = system_->SortingOrder();
+  auto& members = Batches::Current().Members;
+  members.insert(std::ranges::upper_bound(members, order_, {}, &BatchedParticles::order_), this);
+}
+
+void BatchedParticles::OnDisabled() {
+  Drawable::OnDisabled();
+  Batches& batches = Batches::Current();
+  std::erase(batches.Members, this);
+  if (batches.Members.empty()) batches.All.clear();
+}
+
+void BatchedParticles::AddDrawCalls(DrawList& list) {
+  Batches& batches = Batches::Current();
+  const int layer = Owner().Layer();
+  const auto isOnLayer = [layer](const BatchedParticles* member) { return member->Owner().Layer() == layer; };
+  const auto first = std::ranges::find_if(batches.Members, isOnLayer);
+  if (first == batches.Members.end() || *first != this) return;
+
+  for (Batches::Batch& batch : batches.All) {
+    if (batch.Layer == layer) batch.Geometry->Edit().Clear();
+  }
+  for (const BatchedParticles* member : batches.Members) {
+    if (isOnLayer(member)) member->AddTo(batches, list);
+  }
+  for (const Batches::Batch& batch : batches.All) {
+    if (batch.Layer != layer || !batch.Look || batch.Geometry->Data().Indices.empty()) continue;
+    list.Add({.Geometry = batch.Geometry.get(), .Look = batch.Look.Get(), .Own = &batch.Values}, Vector3(0));
+  }
+}
+
+void BatchedParticles::AddTo(Batches& batches, DrawList& list) const {
+  if (!material_ || !system_ || system_->Particles().empty()) return;
+  const ParticleGeometry geometry(system_->Particles(), system_->Settings(), system_->SpaceToWorld());
+  if (!list.IsVisible(geometry.Measure())) return;
+  MeshData& own = batches.OneSystem;
+  own.Clear();
+  geometry.Build(list.GetCamera(), &own);
+
+  const SpriteAtlas::Region region = CanvasSystem::Current().Atlas().Find(sprite_.Get(), 1);
+  MeshData& mesh = batches.Open(Owner().Layer(), material_, region.Holder);
+  const auto first = static_cast<uint32_t>(mesh.Positions.size());
+  for (const uint32_t index : own.Indices) mesh.Indices.push_back(first + index);
+  mesh.Positions.insert(mesh.Positions.end(), own.Positions.begin(), own.Positions.end());
+  mesh.Normals.insert(mesh.Normals.end(), own.Normals.begin(), own.Normals.end());
+  mesh.Colors.insert(mesh.Colors.end(), own.Colors.begin(), own.Colors.end());
+  for (const Vector4& uv : own.Uv0) {
+    mesh.Uv0.emplace_back(glm::mix(region.Uv.Min(), region.Uv.Max(), Vector2(uv)), additive_, depthOffset_);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,43 @@
+// Draws the particles of the system beside it together with those of all others that have the same material. So all the
+// effects of a battle take four draw calls. The `ParticleSystem` itself has no material then.
+//
+//     BatchedParticles:
+//       material: air.yaml
+//       sprite: spark.svg   # none for balls and debris
+//       additive: 0.2       # these two are `_Additive` and `_DepthOffset` of shaders/effect.shader
+//       depthOffset: 1
+//
+// Within a batch, systems are drawn by their `sortingOrder` and then from old to new, whatever their distance.
+#pragma once
+
+#include "engine/graphics/draw_list.h"
+
+namespace game {
+
+class ParticleSystem;
+class Sprite;
+
+class BatchedParticles final : public Drawable {
+ public:
+  void Describe(Fields& fields) override;
+
+  /// The first one on each layer draws for all on that layer.
+  void AddDrawCalls(DrawList& list) override;
+
+ private:
+  struct Batches;
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void AddTo(Batches& batches, DrawList& list) const;
+
+  Ref<Material> material_;
+  Ref<Sprite> sprite_;
+  float additive_ = 0;
+  float depthOffset_ = 0;
+
+  Ref<ParticleSystem> system_;
+  int order_ = 0;
+};
+
+}  // namespace game

@@ -3,11 +3,14 @@
 #include "client/flow/registries.h"
 #include "client/menus/boot/configuration_preloading.h"
 #include "client/menus/boot/scene_helpers.h"
+#include "client/menus/campaign/class_list.h"
 #include "client/menus/errors/connection_notices.h"
 #include "client/menus/errors/server_error_display.h"
 #include "client/menus/main_menu/main_menu.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
 #include "client/menus/settings/class_list.h"
+#include "client/menus/results/class_list.h"
+#include "client/menus/versus/class_list.h"
 #include "client/menus/widgets/class_list.h"
 
 namespace game {
@@ -27,6 +30,9 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<VersionText>("VersionText");
   RegisterMenuWidgets(classes);
   RegisterSettingsMenu(classes);
+  RegisterCampaign(registries);
+  RegisterResults(registries);
+  RegisterVersus(registries);
 }
 
 }  // namespace game

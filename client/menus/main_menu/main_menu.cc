@@ -1,6 +1,7 @@
 #include "client/menus/main_menu/main_menu.h"
 
 #include "client/content/resource_manager_service.h"
+#include "client/menus/campaign/campaign_steps.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
 #include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
@@ -27,10 +28,10 @@ void MainMenu::OnStart() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
   player.UserNameChanged.Subscribe(this, [this](const std::string&) { ShowPlayer(); });
   player.Data().UnitsUpdated.Subscribe(this, [this](const auto&) { ShowPlayer(); });
-  player.CampaignProgressChanged.Subscribe(this, [this](const auto& progress) { ShowCampaign(progress.get()); });
+  player.CampaignProgressChanged.Subscribe(this, [this](const auto&) { ShowCampaign(); });
   Services::Get<LeagueService>().CurrentArenaChanged.Subscribe<&MainMenu::ShowArena>(this);
   ShowPlayer();
-  ShowCampaign(player.Data().CampaignProgress().get());
+  ShowCampaign();
   ShowArena();
 }
 
@@ -43,15 +44,19 @@ void MainMenu::ShowPlayer() {
   heroLevel_->SetVariable("LEVEL", owned ? owned->level() : 1);
 }
 
-void MainMenu::ShowCampaign(const dtos::inventory::CampaignProgress* progress) {
+void MainMenu::ShowCampaign() {
   const auto library = Services::Get<ResourceManagerService>().LoadConfiguration<core::CampaignLibrary>()->GetAsset();
-  const int32_t id = GetHighestUnlockedCampaignId(progress);
-  const std::optional<Campaign> campaign = GetCampaign(*library, id);
-  if (!campaign) return;
-  campaignName_->SetTerm(campaign->Title());
-  const int won = GetHighestPlayedZoziz(progress, id, 0) + 1;
-  campaignProgress_->SetFillAmount(static_cast<float>(won) /
-                                   static_cast<float>(campaign->Difficulties()[0].sieges_size()));
+  const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
+  const client::OnGoingCampaign current = player.OnGoingCampaign().value_or(ChooseCampaign(*library, player));
+  const std::optional<Campaign> campaign = GetCampaign(*library, current.id());
+  const dtos::inventory::Progress* progress =
+      GetDifficultyProgress(player.CampaignProgress().get(), current.id(), current.difficulty());
+  if (!campaign || !progress) return;
+  campaignName_->SetTerm(current.difficulty() == 0 ? "menu_campaign_name" : "menu_campaign_name_and_difficulty");
+  campaignName_->SetVariable("NAME", Term{campaign->Title()});
+  campaignName_->SetVariable("DIFFICULTY", Term{GetDifficultyName(current.difficulty())});
+  const int siegeCount = campaign->Difficulties()[current.difficulty()].sieges_size();
+  campaignProgress_->SetFillAmount(static_cast<float>(progress->zoziz()) / static_cast<float>(siegeCount));
 }
 
 void MainMenu::ShowArena() {

@@ -2,10 +2,6 @@
 
 #include "engine/scene/scene_component.h"
 
-namespace dtos::inventory {
-class CampaignProgress;
-}
-
 namespace game {
 
 class DynamicLocalize;
@@ -20,7 +16,7 @@ class MainMenu final : public SceneComponent {
  private:
   void OnStart() override;
   void ShowPlayer();
-  void ShowCampaign(const dtos::inventory::CampaignProgress* progress);
+  void ShowCampaign();
   void ShowArena();
 
   Ref<Label> playerName_;

@@ -98,6 +98,7 @@ void LeagueService::OnPlayerDataReceived(const dtos::league::Player& player) {
 void LeagueService::OnPlayerRatingReceived(const dtos::league::PlayerEloChanged& change) {
   SetRating(change.elo(), change.arena());
   lastPlayerRatingDelta_ = change.delta();
+  MatchRated.Raise();
 }
 
 // The server sends no rating after a draw, but the result screens wait for one.
@@ -106,6 +107,7 @@ void LeagueService::OnGameValidated(const dtos::validation::GameValidated& valid
   if (IsAssignedToLeague()) UpdateCurrentLeague();
   SetRating(playerRating_, currentArenaId_);
   lastPlayerRatingDelta_ = 0;
+  MatchRated.Raise();
 }
 
 void LeagueService::SetRating(int32_t rating, int32_t arenaId) {

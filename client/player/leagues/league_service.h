@@ -66,6 +66,7 @@ class LeagueService final : public Object, public IInitializationService, public
   bool HasClaimableLeagues() const { return !claimableLeagueIds_.empty(); }
 
   Signal<> PlayerRatingUpdated;  // also if the rating is the same
+  Signal<> MatchRated;           // not at a login, and after `LastPlayerRatingDelta` is stored
   Signal<> CurrentArenaChanged;
   Signal<> CurrentLeagueChanged;  // to another league
   Signal<> CurrentLeagueUpdated;  // a newer table of the same league

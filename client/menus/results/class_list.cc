@@ -1,0 +1,30 @@
+#include "client/menus/results/class_list.h"
+
+#include "client/flow/registries.h"
+#include "client/menus/results/key_contents_screen.h"
+#include "client/menus/results/league_rows.h"
+#include "client/menus/results/results_base_screen.h"
+#include "client/menus/results/results_victory_screen.h"
+#include "client/menus/results/reward_elements.h"
+#include "client/menus/results/validate_flow_behaviour.h"
+
+namespace game {
+
+void RegisterResults(const Registries& registries) {
+  ClassRegistry& classes = registries.Classes;
+  classes.Register<CampaignCompletedDisplay>("CampaignCompletedDisplay");
+  classes.Register<KeyContentsScreen>("KeyContentsScreen");
+  classes.Register<KeyNameDisplay>("KeyNameDisplay");
+  classes.Register<LeaderboardEntryDisplay>("LeaderboardEntryDisplay");
+  classes.Register<LeagueMemberCollectionDisplay>("LeagueMemberCollectionDisplay");
+  classes.Register<ResultsCurrencyReward>("ResultsCurrencyReward");
+  classes.Register<ResultsDefeatScreen>("ResultsDefeatScreen");
+  classes.Register<ResultsKeyReward>("ResultsKeyReward");
+  classes.Register<ResultsPvpReward>("ResultsPvpReward");
+  classes.Register<ResultsUnitUnlockReward>("ResultsUnitUnlockReward");
+  classes.Register<ResultsVictoryScreen>("ResultsVictoryScreen");
+  classes.Register<ValidationErrorPopup>("ValidationErrorPopup");
+  registries.Flow.Add<ValidateFlowBehaviour>();
+}
+
+}  // namespace game

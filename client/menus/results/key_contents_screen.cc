@@ -1,0 +1,43 @@
+#include "client/menus/results/key_contents_screen.h"
+
+#include "base/log.h"
+#include "client/menus/results/results_victory_screen.h"
+#include "client/player/data/player_data_service.h"
+#include "engine/assets/codecs.h"
+#include "engine/core/clock.h"
+#include "simulation/entities/entity_library.h"
+
+namespace game {
+
+void KeyContentsScreen::Describe(Fields& fields) {
+  fields.Add("row", row_);
+  fields.Add("unitTemplate", unitTemplate_);
+  fields.Add("softCurrencyTemplate", softCurrencyTemplate_);
+  fields.Add("hardCurrencyTemplate", hardCurrencyTemplate_);
+  fields.Add("TapToContinue", &KeyContentsScreen::TapToContinue);
+}
+
+void KeyContentsScreen::ReceiveInput(const std::string&, const EventData& eventData) {
+  const Shared<dtos::inventory::GachaReward> reward = eventData->Get(ResultsVictoryScreen::REWARD);
+  for (const dtos::inventory::UnitReward& won : reward->units()) {
+    const Entity* unit = Services::Get<PlayerDataService>().Blueprints()->Get(won.unitid());
+    if (!unit) {
+      Log::Error("[KeyContentsScreen] There is no unit '{}'", won.unitid());
+      continue;
+    }
+    const auto element = AddReward<ResultsUnitUnlockReward>(*unitTemplate_, *row_);
+    element->SetData(unit);
+    element->ShowCount(won.count());
+  }
+  AddReward<ResultsCurrencyReward>(*hardCurrencyTemplate_, *row_)->SetCurrencyAmount(reward->hardcurrency());
+  AddReward<ResultsCurrencyReward>(*softCurrencyTemplate_, *row_)->SetCurrencyAmount(reward->softcurrency());
+  PlayRewardIntros(*row_, INTERVAL);
+  allShownTime_ = Time().GameTime() + INTERVAL * static_cast<float>(row_->GetComponentsInChildren<ResultsRewardBase>().size());
+}
+
+void KeyContentsScreen::TapToContinue() {
+  if (Time().GameTime() >= std::exchange(allShownTime_, 0)) return SendEvent("Close");
+  PlayRewardIntros(*row_, 0);
+}
+
+}  // namespace game

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "client/battle/steps/game_flow_behaviour.h"
+#include "client/flow/screen_parts.h"
+#include "client/menus/results/reward_elements.h"
+#include "engine/localization/term.h"
+
+namespace game {
+
+class AnimatedVisibility;
+class Animator;
+class AudioMixer;
+
+enum class ResultScreenState { WaitingForDataInput, IntroAnimation, WaitingForRewards, DisplayingRewards, OutroAnimation };
+
+/// What the screens after a battle share: an intro, the wait for the server, a row of rewards, and a tap to go on. Its
+/// input is the event that ended the match. menus/results/screen.yaml shows its fields.
+///
+/// The animator beside it gets the bool "IsPvp" and the triggers below. Its clips must call `OnIntroAnimationDone`,
+/// `PlayAudio`, and at the end of the outro `Exit`.
+class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDataInteractor, public IInputReceiver {
+ public:
+  static constexpr char INTRO_TRIGGER_NAME[] = "Intro";
+  static constexpr char SHOW_REWARDS_TRIGGER_NAME[] = "Rewards";
+  static constexpr char OUTRO_TRIGGER_NAME[] = "Outro";
+  static constexpr char RESULT_SCREEN_AUDIO[] = "ResultScreenAudio";
+  static constexpr char DEFAULT_AUDIO[] = "Default";
+  static constexpr char NO_REWARDS_EVENT[] = "NoRewards";
+
+  // In seconds.
+  static constexpr float INTRO_DELAY_DURATION = 2.75f;  // the player watches the gate fall
+  static constexpr float REWARD_INTERVAL_DURATION = 0.5f;
+  static constexpr float TIMEOUT_DURATION = 20;
+
+  void Describe(Fields& fields) override;
+  void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
+
+  void TapToContinue();
+  void OnIntroAnimationDone();
+  void PlayAudio();
+  void Exit();
+
+ protected:
+  static constexpr float FADE_DURATION = 0.5f;
+
+  virtual void FetchReward() {}
+  /// Apart from the rating.
+  virtual bool IsRewardsReady() const { return true; }
+  virtual void AddRewards() { AddRating(); }
+  /// At a tap that would end the screen. Returns whether there was another page to show.
+  virtual bool ShowNextPage() { return false; }
+  virtual void CloseScreen() { SendEvent(NO_REWARDS_EVENT); }
+
+  /// Does nothing unless the match was ranked.
+  void AddRating();
+
+  Ref<DynamicLocalize> headerLabel_;
+  Ref<DynamicLocalize> reasonLabel_;
+  Ref<AnimatedVisibility> rewardsRoot_;
+  Ref<SceneObject> rewardsContainer_;
+  Ref<Animator> animator_;
+  Shared<dtos::validation::MatchRecord> clientRecord_;
+
+ private:
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnDestroyed() override { RestoreAudio(); }
+  void InitResults(GameFlowBehaviour::GameResultType resultType);
+  Routine PlayIntro(float delay);
+  Routine AwaitPvpData();
+  void DisplayRewards();
+  void RestoreAudio();
+
+  Ref<AnimatedVisibility> tapToContinueIndicator_;
+  Ref<SceneObject> loadingIndicator_;
+  Term reasonPveTerm_;
+  Term reasonPvpTerm_;
+  Ref<SceneObject> noRewardTemplate_;
+  Ref<SceneObject> ratingTemplate_;
+  Ref<AudioMixer> audioMixer_;
+  Ref<AudioAsset> resultAudio_;
+
+  ResultScreenState currentState_ = ResultScreenState::WaitingForDataInput;
+  bool isPvp_ = false;
+  bool isPvpDataReady_ = false;
+  bool playerRatingUpdated_ = false;
+  bool leagueUpdated_ = false;
+  bool canTapToContinue_ = false;
+  bool holdsMixer_ = false;
+};
+
+/// Also for a draw.
+class ResultsDefeatScreen final : public ResultsBaseScreen {};
+
+}  // namespace game

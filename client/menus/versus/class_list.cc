@@ -1,0 +1,28 @@
+#include "client/menus/versus/class_list.h"
+
+#include "client/flow/registries.h"
+#include "client/menus/versus/match_start_steps.h"
+#include "client/menus/versus/player_labels.h"
+#include "client/menus/versus/pvp_connection_flow_behavior.h"
+#include "client/menus/versus/ranked_entry.h"
+#include "client/menus/versus/waiting_screen.h"
+
+namespace game {
+
+void RegisterVersus(const Registries& registries) {
+  ClassRegistry& classes = registries.Classes;
+  classes.Register<PlayerRankDisplay>("PlayerRankDisplay");
+  classes.Register<PvpButton>("PvpButton");
+  classes.Register<PvpPlayerInfo>("PvpPlayerInfo");
+  classes.Register<UserNameDisplay>("UserNameDisplay");
+  classes.Register<UserRatingDisplay>("UserRatingDisplay");
+  classes.Register<WaitingForPlayersPopup>("WaitingForPlayersPopup");
+  classes.Register<ZozizPlayerCollectionDisplay>("ZozizPlayerCollectionDisplay");
+  classes.Register<ZozizPlayerDisplay>("ZozizPlayerDisplay");
+  registries.Flow.Add<PvPConnectionFlowBehavior>();
+  registries.Flow.Add<PvPMatchSyncFlowBehavior>();
+  registries.Flow.Add<PvPWaitingForPlayersBehavior>();
+  registries.Flow.Add<RankedEntryFlowBehaviour>();
+}
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/object.h"
+#include "engine/core/signal.h"
+#include "schemas/protocol/matchmaking.pb.h"
+
+namespace game {
+
+class MainConnection;
+class PvpConnection;
+
+/// One attempt to find a ranked match. It asks the game server, connects to the relay that the server names, and logs in
+/// there again after every break. It has no time-out. A handler of its signals may dispose and destroy it.
+class PvPMatchmake final : public Object {
+ public:
+  PvPMatchmake();
+
+  void SendMatchMakeRequest();
+  /// `Cancelled` follows when the server has answered. It is too late once a match is found.
+  void CancelMatchMake();
+  /// In every frame, until the first login.
+  void Update();
+  /// Closes the connection to the relay.
+  void Dispose();
+
+  // Empty and false until a match is found.
+  const std::string& MatchID() const { return matchData_.matchid(); }
+  const std::string& ZozizDataID() const { return matchData_.arenaid(); }
+  bool BotMatch() const { return matchData_.bots(); }
+
+  PvpConnection& MultiplayerConnection() const { return *multiplayerConnection_; }
+
+  /// True for each login that the relay accepts, and false for each failure on the way there.
+  Signal<bool> Connected;
+  Signal<> Disconnected;
+  /// The relay has refused the login. It follows `Connected`.
+  Signal<> MatchNotFound;
+  Signal<> Cancelled;
+
+ private:
+  void MatchmakeStarted(const dtos::matchmake::PvPMatchmakeResult& result);
+  void MatchmakeData(const dtos::matchmake::PvPMatchData& data);
+  void MatchmakeCancelled(const dtos::matchmake::PvPCancelMatchmakeResult& result);
+  void ServerConnectionOpened();
+  void ServerConnectionOpenFailed();
+  void ServerConnectionDisconnected();
+  void PVPLoggedIn();
+  void PVPLoginFailure();
+
+  Ref<MainConnection> mainConnection_;
+  Ref<PvpConnection> multiplayerConnection_;
+  dtos::matchmake::PvPMatchData matchData_;
+  bool waiting_ = false;
+  bool canceling_ = false;
+  bool matchStarted_ = false;
+};
+
+}  // namespace game

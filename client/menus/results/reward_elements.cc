@@ -1,9 +1,9 @@
 #include "client/menus/results/reward_elements.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "base/log.h"
-#include "base/text.h"
 #include "client/menus/results/league_rows.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
@@ -77,7 +77,9 @@ void ResultsKeyReward::SetData(const Shared<core::GachaKey>& key, bool forgesFul
 
 void KeyNameDisplay::OnDataChanged() {
   if (!data_) return;
-  GetComponent<DynamicLocalize>()->SetTerm("key_" + ToLowerAscii(core::KeyType_Name(data_->type())) + "_name");
+  std::string type = core::KeyType_Name(data_->type());
+  for (char& letter : type) letter = static_cast<char>(std::tolower(letter));
+  GetComponent<DynamicLocalize>()->SetTerm("key_" + type + "_name");
 }
 
 // ---- The rating
@@ -127,7 +129,8 @@ void ResultsUnitUnlockReward::Describe(Fields& fields) {
 }
 
 void ResultsUnitUnlockReward::SetData(const Entity* unitEntity) {
-  if (const auto portrait = GetComponentInChildren<IObjectDisplay<const Entity*>>()) portrait->SetData(unitEntity);
+  const Shared<Entity> unit(Shared<Entity>(), unitEntity);  // blueprints outlive every screen
+  if (const auto portrait = GetComponentInChildren<IObjectDisplay<Shared<Entity>>>()) portrait->SetData(unit);
   nameLabel_->SetTerm(GetName(unitEntity));
 }
 

@@ -7,6 +7,7 @@
 #include <string>
 #include <utility>
 
+#include "client/app/siege_player.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/app/app.h"
 #include "engine/graphics/rendering.h"
@@ -30,9 +31,38 @@ class Tour final : public Object {
     player_.Wait(1);
     Tell("main_menu", fmt::format("It has registered as {}, fetched the content, and shows the main menu.",
                                   Services::Get<PlayerDataService>().Data().UserName));
+    PlaySiege();
+    CollectRewards();
   }
 
  private:
+  void PlaySiege() {
+    player_.Tap("MainMenu/Campaign");
+    SiegePlayer siege(app_, player_);
+    siege.WaitForCards(PATIENCE);
+    Tell("siege", "Campaign leads to the first siege.");
+    const double pictureTime = Time().RealTime() + 14;
+    while (Time().RealTime() < pictureTime && siege.PlayOneMove()) continue;
+    Tell("battle", "The player drags cards onto the field, and aims the siege engines.");
+    siege.PlayToTheEnd();
+  }
+
+  void CollectRewards() {
+    player_.WaitFor("Result/Hint", PATIENCE);
+    player_.Wait(1.5);
+    Tell("result", "The server has played the record again, and confirmed the result.");
+    player_.Tap("Result/Continue");
+    player_.WaitUntilGone("Result");
+    if (player_.Sees("Spoils")) {
+      player_.Wait(2.5);
+      Tell("spoils", "The key that was won opens at once.");
+      player_.Tap("Spoils/Continue");
+    }
+    player_.WaitFor("MainMenu");
+    player_.Wait(1);
+    Tell("menu_again", "The main menu shows the gold and the campaign's progress.");
+  }
+
   /// In seconds. The machine may be slow or busy.
   static constexpr double PATIENCE = 120;
 

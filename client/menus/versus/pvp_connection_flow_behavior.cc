@@ -1,7 +1,6 @@
 #include "client/menus/versus/pvp_connection_flow_behavior.h"
 
 #include "base/log.h"
-#include "client/battle/runner/game_controller.h"
 #include "client/battle/steps/battle_data_keys.h"
 #include "client/connection/pvp_connection.h"
 #include "client/toolkit/popups/popup.h"
@@ -19,8 +18,9 @@ void PvPConnectionFlowBehavior::Initialize() {
       this, [this] { Fail("pvp_error_match_not_found_title", "pvp_error_match_not_found_message"); });
   matchmake_->Cancelled.Subscribe(this, [this] { SendEvent(CANCELLED_OUTPUT); });
   PvpConnection& relay = matchmake_->MultiplayerConnection();
-  relay.Subscribe(msgtypes::MultiplayerMatchStart, this, [this](IncomingMessage) { matchOnGoing_ = true; },
-                  /*ignoreQueue=*/true);
+  relay.Subscribe(
+      msgtypes::MultiplayerMatchStart, this, [this](IncomingMessage) { matchOnGoing_ = true; },
+      /*ignoreQueue=*/true);
   matchmake_->SendMatchMakeRequest();
   dataChannel_->Set(PVP_CONNECTION, &relay);
 }
@@ -62,14 +62,13 @@ void PvPConnectionFlowBehavior::Disconnected() {
 }
 
 void PvPConnectionFlowBehavior::Fail(const char* title, const char* message) {
-  const Ref<GameFacade> game = dataChannel_->Get(GAME);
-  if (game && game->Controller().GameFinished()) return;
   SendEvent(CONNECTION_FAILED_EVENT, {{Popup::TITLE_DATA_KEY, title}, {Popup::MESSAGE_DATA_KEY, message}});
 }
 
 void PvPConnectionFlowBehavior::Dispose() {
   if (const Owned<PvPMatchmake> matchmake = std::move(matchmake_)) matchmake->Dispose();
-  for (const std::string_view id : {MATCH_ID.ID, ZOZIZ_DATA_ID.ID, PLAYERS.ID, PVP_CONNECTION.ID}) dataChannel_->Unset(id);
+  for (const std::string_view id : {MATCH_ID.ID, ZOZIZ_DATA_ID.ID, PLAYERS.ID, PVP_CONNECTION.ID})
+    dataChannel_->Unset(id);
 }
 
 }  // namespace game

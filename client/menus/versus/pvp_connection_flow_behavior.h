@@ -9,15 +9,15 @@ namespace game {
 /// How many people the match has: 1 against a bot, and otherwise 2.
 inline constexpr DataKey<int32_t> PVP_PLAYERCOUNT_PARAMETER{"pvpPlayerCount"};
 
-/// Finds a ranked match, and keeps the connection to its relay. Its node must stay active until the player has left the
-/// match. It sets `PVP_CONNECTION` at once, and `MATCH_ID`, `ZOZIZ_DATA_ID` and the number of players with the login.
+/// Finds a ranked match, and keeps the connection to its relay. Its node must stay active until the match has
+/// ended. It sets `PVP_CONNECTION` at once, and `MATCH_ID`, `ZOZIZ_DATA_ID` and the number of players with the login.
 class PvPConnectionFlowBehavior final : public FlowBehaviourOf<::PvPConnectionFlowBehavior> {
  public:
   static constexpr const char* CANCEL_INPUT = "Cancel";
   /// The search was withdrawn, or the relay was lost before the match began.
   static constexpr const char* CANCELLED_OUTPUT = "Cancelled";
   static constexpr const char* CONNECTED_EVENT = "PvP-Connected";
-  /// With the terms for a popup. Never once the match is decided, because its result no longer needs the relay.
+  /// With the terms for a popup.
   static constexpr const char* CONNECTION_FAILED_EVENT = "PvP-ConnectionFailed";
   /// How long a running match waits for the relay to come back, in real seconds.
   static constexpr double ABORT_TIMEOUT = 120;

@@ -1,0 +1,310 @@
+#include <cstdlib>
+#include <random>
+
+#include "client/menus/versus/pvp_connection_flow_behavior.h"
+#include "engine/localization/number_format.h"
+#include "tests/client/menus/matches/contender.h"
+
+namespace game {
+
+namespace {
+
+using namespace std::chrono_literals;
+
+/// Keeps the hash of every frame of a client's match, up to the one that decides it.
+class HashRecorder {
+ public:
+  void Watch(const Ref<GameFacade>& match) {
+    if (!match || std::exchange(match_, match) == match) return;
+    Hashes.clear();
+    isDecided_ = false;
+    match->Controller().FrameSimulationFinished.Add<&HashRecorder::OnFrame>(this);
+  }
+
+  std::vector<uint64_t> Hashes;
+
+ private:
+  void OnFrame(GameModel& model, const ObjectStateBuffer&) {
+    if (!isDecided_) Hashes.push_back(model.StateHash());
+    isDecided_ = model.GameResult() != nullptr;
+  }
+
+  Ref<GameFacade> match_;
+  bool isDecided_ = false;
+};
+
+/// Two players who may play Versus, and their server.
+class Duel {
+ public:
+  explicit Duel(uint64_t seed = 1, Draws drawing = Draws::Never)
+      : Game(seed),
+        First(Game, std::bind_front(&Duel::Step, this), drawing),
+        Second(Game, std::bind_front(&Duel::Step, this)) {
+    First.UnlockVersus();
+    Second.UnlockVersus();
+  }
+
+  void Search() {
+    for (Contender* each : Both) each->Tap("MainMenu/Versus", 90);
+  }
+  void Meet() {
+    Search();
+    for (Contender* each : Both) each->WaitUntilAt("RankedMatch");
+    for (Contender* each : Both) each->Siege.WaitForCards();
+  }
+  /// Breaks the player's links, and lets no new ones open for a while.
+  void CutOff(size_t player, std::chrono::milliseconds duration) {
+    Both[player]->Client.CutLinks();
+    offlineUntil_[player] = Game.Server.Now() + duration;
+  }
+  /// The first player closes a popup with that title, and is in the menu.
+  void ExpectNotice(const std::string& title, double limit = 45) {
+    First.Player.WaitFor(OnScreen::Text(title), limit);
+    First.Tap("Confirm");
+    First.Player.WaitUntilUsable("MainMenu/Versus");
+  }
+  /// Shows that nothing is left of what went wrong before.
+  void ExpectAGoodMatch() {
+    Meet();
+    for (Contender* each : Both) each->Siege.PlayOneMove();
+    Second.GiveUp();
+    First.WaitForRewards();
+    Second.WaitForRewards();
+    EXPECT_TRUE(First.Player.Sees("Rewards/Gain"));
+    EXPECT_TRUE(First.IsAt("Victory") && Second.IsAt("Defeat"));
+    EXPECT_EQ(Frames[0].Hashes, Frames[1].Hashes);
+  }
+
+  HashRecorder Frames[2];  // before the clients, whose matches call them
+  OnlineGame Game;
+  Contender First;
+  Contender Second;
+  Contender* const Both[2] = {&First, &Second};
+  std::function<void()> EachStep;
+
+ private:
+  void Step(double seconds) {
+    if (EachStep) EachStep();
+    for (size_t i = 0; i < 2; ++i) Both[i]->Client.Network->IsOffline = Game.Server.Now() < offlineUntil_[i];
+    Game.Step(seconds);
+    for (size_t i = 0; i < 2; ++i) {
+      if (Both[i]->Client.IsRunning()) Frames[i].Watch(Both[i]->Match());
+    }
+  }
+
+  UtcTime offlineUntil_[2] = {};
+};
+
+/// RANKED_SEEDS=100-199 plays those seeds, with cuts of up to a minute, and most of them to their natural end.
+std::pair<uint64_t, uint64_t> GetRankedSeeds() {
+  unsigned first = 1, last = 2;
+  if (const char* range = std::getenv("RANKED_SEEDS")) EXPECT_EQ(std::sscanf(range, "%u-%u", &first, &last), 2);
+  return {first, last};
+}
+
+/// Plays until the match is decided, or else until one player gives up after that many seconds.
+void FightOverBadLinks(Duel& duel, std::mt19937_64& random, std::chrono::seconds length,
+                       std::chrono::milliseconds maxCut) {
+  const UtcTime end = duel.Game.Server.Now() + length;
+  UtcTime nextCut = duel.Game.Server.Now() + random() % 5000 * 1ms;
+  duel.EachStep = [&] {
+    if (duel.Game.Server.Now() < nextCut) return;
+    const std::chrono::milliseconds duration(random() % static_cast<uint64_t>(maxCut.count()));
+    duel.CutOff(random() % 2, duration);
+    nextCut = duel.Game.Server.Now() + duration + 10s + random() % 30 * 1s;
+  };
+  const auto isRunning = [&] { return duel.First.IsAt("RankedMatch") && duel.Second.IsAt("RankedMatch"); };
+  while (isRunning() && duel.Game.Server.Now() < end) {
+    for (Contender* each : duel.Both) each->Siege.PlayOneMove();
+    duel.First.Player.Wait(0.1);
+  }
+  duel.EachStep = nullptr;
+
+  // A command that is on its way when the link breaks is lost, so the player may have to give up again.
+  Contender& quitter = *duel.Both[random() % 2];
+  while (isRunning()) {
+    quitter.Player.PressBack();
+    quitter.Player.Wait(0.5);
+    if (quitter.Player.Sees("Body/Forfeit") && quitter.IsAt("RankedMatch")) quitter.Player.Tap("Body/Forfeit");
+    quitter.Player.Wait(2);
+  }
+}
+
+void PlayRankedMatch(uint64_t seed, bool isLong) {
+  Duel duel(seed);
+  std::mt19937_64 random(seed);
+  const int32_t goldBefore = duel.First.Account().wallet().soft_currency();
+  duel.Game.Server.Network().Faults = {.MaxDelay = 400ms, .SplitsWrites = true, .StallChance = 0.003};
+  duel.Meet();
+  FightOverBadLinks(duel, random, isLong ? (seed % 4 == 0 ? 45s : 600s) : 12s, isLong ? 60s : 5s);
+
+  // One more cut falls somewhere between a player's record and the server's answers.
+  const size_t unlucky = random() % 2;
+  duel.Both[unlucky]->Player.WaitUntil(
+      "the match ends", [&] { return !duel.Both[unlucky]->IsAt("RankedMatch"); }, 120);
+  duel.First.Player.Wait(static_cast<double>(random() % 900) / 1000);
+  duel.CutOff(unlucky, random() % 4000 * 1ms);
+  for (Contender* each : duel.Both) each->WaitForRewards(150);
+
+  ASSERT_GT(duel.Frames[0].Hashes.size(), 100U);
+  EXPECT_EQ(duel.Frames[0].Hashes, duel.Frames[1].Hashes);
+  const bool isDraw = duel.First.IsAt("Draw");
+  EXPECT_TRUE(isDraw ? duel.Second.IsAt("Draw") : duel.First.IsAt("Victory") != duel.Second.IsAt("Victory"));
+  for (Contender* each : duel.Both) {
+    const bool hasWon = each->IsAt("Victory");
+    const int32_t change = isDraw ? 0 : hasWon ? 30 : -30;
+    const int32_t gold = each->Account().wallet().soft_currency();
+    const App::Scope scope(each->Application);
+    EXPECT_TRUE(each->Player.Sees(OnScreen::Text(isDraw ? "±0" : hasWon ? "+30" : "-30").Inside("Rewards")));
+    EXPECT_TRUE(hasWon ? each->Player.Sees(OnScreen::Text(FormatNumber(gold - goldBefore)).Inside("Rewards"))
+                       : gold == goldBefore);
+    each->ReturnToMenu();
+    EXPECT_EQ(each->Account().rating(), Contender::RATING + change);
+    EXPECT_EQ(each->Account().wallet().soft_currency(), gold);
+    EXPECT_TRUE(each->Player.Sees(OnScreen::Text(FormatNumber(Contender::RATING + change)).Inside("Rating")));
+    EXPECT_TRUE(each->Player.Sees(OnScreen::Text(FormatNumber(gold)).Inside("Gold")));
+    EXPECT_THAT(each->Client.LogLines, testing::Contains(testing::HasSubstr("validated succesfully")).Times(1));
+  }
+  if (isLong) fmt::print("seed {}: {} frames, {}\n", seed, duel.Frames[0].Hashes.size(), isDraw ? "drawn" : "won");
+}
+
+TEST(RankedRoad, TwoPlayersPlayTheSameMatchOverBadLinksAndArePaidOnce) {
+  const auto [first, last] = GetRankedSeeds();
+  for (uint64_t seed = first; seed <= last; ++seed) {
+    SCOPED_TRACE(seed);
+    EXPECT_NO_THROW(PlayRankedMatch(seed, std::getenv("RANKED_SEEDS") != nullptr));
+  }
+}
+
+TEST(RankedRoad, APlayerWhomNobodyJoinsMeetsABotAndSeesTheLeague) {
+  Duel duel(1, Draws::ForPictures);
+  Contender& player = duel.First;
+  for (Contender* each : duel.Both) {
+    each->Client.Use();
+    Services::Get<LeagueService>().RegisterToLeague();
+  }
+  player.TakePicture("road_menu");
+  player.Tap("MainMenu/Versus");
+  player.Player.Wait(1);
+  player.TakePicture("road_search");
+  player.WaitUntilAt("MeetOpponent");
+  player.Player.Wait(1);
+  player.TakePicture("road_opponents");
+  EXPECT_TRUE(player.Player.Sees("Rival/Name"));
+  player.WaitUntilAt("RankedMatch");
+  player.Siege.WaitForCards();
+  player.Player.Wait(5);
+  player.GiveUp();
+  player.WaitForRewards();
+  player.TakePicture("road_ranked_defeat");
+  EXPECT_LT(player.Account().rating(), Contender::RATING);
+  player.Tap("Result/Continue");
+  player.Player.WaitFor("League/Rank");
+  player.TakePicture("road_league");
+  player.ReturnToMenu();
+}
+
+TEST(RankedRoad, ACancelAtAnyMomentLeadsToTheMenuOrIntoTheMatch) {
+  Duel duel;
+  duel.Game.Server.Settings.BotDelay = 1s;
+  duel.Game.Server.Restart();
+  duel.First.Player.Wait(4);
+  duel.Game.Server.Network().Faults = {.MinDelay = 100ms, .MaxDelay = 100ms};
+  Contender& player = duel.First;
+  int cancelled = 0, tooLate = 0;
+  // Before the server has answered, in its queue, crossing the match's data, during the login, and on the relay.
+  for (const double delay : {0.05, 0.3, 0.9, 1.1, 1.3, 1.5}) {
+    SCOPED_TRACE(delay);
+    player.Tap("MainMenu/Versus");
+    player.Player.Wait(delay);
+    player.Player.PressBack();
+    player.Player.WaitUntil("it goes on", [&] { return player.IsAt("MainMenu") || player.IsAt("LoadRankedMatch"); });
+    if (player.IsAt("MainMenu")) {
+      ++cancelled;
+      player.Player.Wait(2);
+      EXPECT_EQ(duel.Game.Server.Relay().MatchCount(), 0U);
+    } else {
+      ++tooLate;
+      duel.CutOff(0, 0s);
+      duel.ExpectNotice("No match");
+      player.Player.Wait(4);
+    }
+  }
+  EXPECT_EQ(cancelled, 3);
+  EXPECT_EQ(tooLate, 3);
+  EXPECT_EQ(player.Account().rating(), Contender::RATING);
+}
+
+TEST(RankedRoad, ASearchEndsWithTheFocusOrTheLinkAndLeavesNobodyInTheQueue) {
+  Duel duel;
+  Contender& player = duel.First;
+  const std::function<void()> interruptions[] = {
+      [&] { player.Tap("Search/Cancel"); },
+      [&] { player.Application.SetFocus(false); },
+      [&] { duel.CutOff(0, 1s); },
+      [&] {  // the answer to the cancel is lost
+        player.Player.PressBack();
+        duel.CutOff(0, 1s);
+      },
+  };
+  duel.Game.Server.Network().Faults = {.MinDelay = 200ms, .MaxDelay = 200ms};
+  for (const auto& interrupt : interruptions) {
+    player.Tap("MainMenu/Versus");
+    player.WaitUntilAt("Search");
+    interrupt();
+    player.WaitUntilAt("MainMenu", 2);
+    player.Application.SetFocus(true);
+    player.Player.Wait(17);
+    EXPECT_EQ(duel.Game.Server.Relay().MatchCount(), 0U);
+  }
+}
+
+TEST(RankedRoad, AnOpponentWhoNeverComesOrNeverGetsReadyCostsNothing) {
+  for (const char* lastNode : {"Search", "LoadRankedMatch"}) {
+    SCOPED_TRACE(lastNode);
+    Duel duel;
+    duel.Game.Server.Network().Faults = {.MinDelay = 100ms, .MaxDelay = 100ms};
+    duel.Search();
+    duel.Second.WaitUntilAt(lastNode);
+    for (const auto& wire : duel.Second.Client.Network->Wires) wire->Stall(server::Wire::CLIENT);
+    duel.Second.Client.Network->Wires.back()->Stall(server::Wire::SERVER, duel.Second.IsAt("LoadRankedMatch"));
+    duel.ExpectNotice("No match");
+    EXPECT_EQ(duel.First.Account().rating(), Contender::RATING);
+
+    duel.CutOff(1, 0s);
+    duel.Second.Player.Wait(5);
+    if (!duel.Second.IsAt("MainMenu")) duel.Second.Tap("Confirm");
+    duel.ExpectAGoodMatch();
+  }
+}
+
+TEST(RankedRoad, AnOpponentWhoLeavesForGoodLosesAndIsToldAfterTwoMinutes) {
+  Duel duel;
+  duel.Meet();
+  duel.CutOff(1, 1h);
+  duel.First.Siege.PlayToTheEnd();
+  duel.First.WaitForRewards();
+  EXPECT_TRUE(duel.First.IsAt("Victory"));
+  duel.First.ReturnToMenu();
+  EXPECT_GT(duel.First.Account().rating(), Contender::RATING);
+  EXPECT_LT(duel.Second.Account().rating(), Contender::RATING);
+
+  duel.Game.Step(PvPConnectionFlowBehavior::ABORT_TIMEOUT);
+  duel.Second.Player.WaitFor(OnScreen::Text("Connection problem"));
+}
+
+TEST(RankedRoad, ARestartOfTheServerEndsTheMatchAndTheNextOneStartsClean) {
+  Duel duel;
+  duel.Meet();
+  for (Contender* each : duel.Both) each->Siege.PlayOneMove();
+  duel.Game.Server.Restart();
+  for (Contender* each : duel.Both) each->Siege.PlayOneMove();  // these inputs wait for a relay
+  duel.ExpectNotice("Match is over");
+  duel.Second.Tap("Confirm");
+  EXPECT_EQ(duel.First.Account().rating(), Contender::RATING);
+  duel.ExpectAGoodMatch();
+}
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,162 @@
+#include "client/battle/steps/game_flow_behaviour.h"
+#include "client/menus/campaign/campaign_steps.h"
+#include "client/menus/results/validate_flow_behaviour.h"
+#include "engine/localization/number_format.h"
+#include "tests/client/menus/matches/contender.h"
+
+namespace game {
+
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+OnScreen MenuText(const std::string& text) { return OnScreen::Text(text).Inside("MainMenu"); }
+
+TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
+  OnlineGame game;
+  Contender hero(game, Draws::ForPictures);
+  const int32_t goldBefore = hero.Account().wallet().soft_currency();
+  hero.TakePicture("road_menu_new");
+  hero.Tap("MainMenu/Versus");
+  hero.Player.WaitFor(OnScreen::Text("Not yet!"));
+  hero.Player.PressBack();
+
+  hero.Tap("MainMenu/Campaign");
+  hero.Siege.WaitForCards();
+  EXPECT_EQ(hero.Match()->ZozizData().uid(), "start_1");
+  hero.Siege.PlayToTheEnd();
+  hero.WaitForRewards();
+  hero.TakePicture("road_victory");
+  EXPECT_TRUE(hero.Player.Sees(OnScreen::Text("Victory!")));
+  EXPECT_TRUE(hero.Player.Sees(OnScreen::Text("100").Inside("Rewards")));
+
+  hero.Tap("Result/Continue");
+  hero.Player.WaitFor("Spoils");
+  hero.Player.Wait(3);
+  hero.TakePicture("road_spoils");
+  EXPECT_TRUE(hero.Player.Sees(OnScreen::Text("Raiders").Inside("Spoils")));
+
+  hero.ReturnToMenu();
+  const int32_t gold = hero.Account().wallet().soft_currency();
+  EXPECT_GT(gold, goldBefore + 100);
+  EXPECT_TRUE(hero.Player.Sees(MenuText(FormatNumber(gold))));
+
+  hero.Tap("MainMenu/Campaign");
+  hero.Siege.WaitForCards();
+  EXPECT_EQ(hero.Match()->ZozizData().uid(), "start_2");
+  hero.Siege.PlayOneMove();
+  hero.Player.Wait(1);
+  hero.GiveUp();
+  hero.WaitForRewards();
+  hero.TakePicture("road_defeat");
+  EXPECT_TRUE(hero.Player.Sees(OnScreen::Text("No spoils this time")));
+  hero.ReturnToMenu();
+  EXPECT_EQ(hero.Account().wallet().soft_currency(), gold);
+}
+
+TEST(StoryRoad, ChoosesTheHighestCampaignThatIsNotWonYet) {
+  OnlineGame game;
+  Contender hero(game);
+  const core::CampaignLibrary& library = game.Server.Data().Data().campaigns;
+  std::pair chosen(0, 0);
+  for (const std::pair<int, int>& expected : {std::pair(1, 0), {2, 0}, {2, 1}, {2, 2}, {1, 1}, {1, 2}, {2, 2}}) {
+    const int sieges = library.pvecampaigns(chosen.first).difficulties(chosen.second).sieges_size();
+    hero.Edit([&](server::Account& account) { Contender::AddWins(account, chosen.first, chosen.second, sieges); });
+    const client::OnGoingCampaign next = ChooseCampaign(library, hero.Client.Get<PlayerDataService>().Data());
+    chosen = {next.id(), next.difficulty()};
+    ASSERT_EQ(chosen, expected);
+  }
+}
+
+/// A client that has just won the last siege of campaign 1, and a server whose answers the test gives.
+class VictoryTest : public testing::Test {
+ protected:
+  VictoryTest() {
+    hero_.Edit([](server::Account& account) {
+      Contender::AddWins(account, 0, 0, 2);
+      Contender::AddWins(account, 1, 0, 3, 3);
+    });
+    Services::Get<PlayerDataService>().SetOnGoingCampaign(1, 0);
+    hero_.Tap("MainMenu/Campaign");
+    hero_.Siege.WaitForCards();
+    game_.Server.HoldsWork = true;
+  }
+
+  void Win() {
+    const auto record = std::make_shared<dtos::validation::MatchRecord>();
+    record->set_matchid(MATCH);
+    record->set_zozizdataid("embers_4");
+    hero_.MainLayer().ActivateNode("Victory", "Game-Ended-Win",
+                                   std::make_shared<DataChannel>(DataChannel{
+                                       {GameFlowBehaviour::RECORD_EVENT_DATA, record},
+                                       {GameFlowBehaviour::RESULT_EVENT_DATA, std::make_shared<core::MatchResult>()}}));
+    game_.RunFor(0.2);
+  }
+  void Confirm(int32_t match, int32_t winner = 0) {
+    dtos::validation::GameValidated verdict;
+    verdict.set_id(match);
+    verdict.mutable_result()->set_winningfaction(winner);
+    verdict.set_haswon(winner == 0);
+    verdict.set_clientandserverresultsequal(winner == 0);
+    ServerConnection().Publish(msgtypes::GameValidated, verdict);
+  }
+  void Pay(int32_t gold, const std::string& key = "") {
+    dtos::inventory::PlayReward reward;
+    reward.set_softcurrency(gold);
+    reward.set_hardcurrency(5);
+    reward.set_keyid(key);
+    ServerConnection().Publish(msgtypes::PlayReward, reward);
+  }
+
+  static constexpr int32_t MATCH = 7;
+  OnlineGame game_;
+  Contender hero_{game_, Draws::ForPictures};
+};
+
+TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
+  game_.Server.Game().EditAccount(hero_.Id,
+                                  [](server::Account& account) { account.mutable_progress(1)->set_siegeswon(4); });
+  hero_.Edit([](server::Account& account) { account.mutable_progress(1)->set_nextsiege(0); });
+  Pay(111);  // a second copy of the last match's answer
+  Win();
+  Confirm(MATCH - 1);  // the late answers for an earlier match
+  Pay(222);
+  Confirm(MATCH);
+  hero_.Player.WaitFor("Result/Loading");
+  Pay(1500, "embers_beta");
+  hero_.WaitForRewards();
+  hero_.TakePicture("road_victory_key");
+  EXPECT_TRUE(hero_.Player.Sees(OnScreen::Text("1,500").Inside("Rewards")));
+  EXPECT_TRUE(hero_.Player.Sees("ForgesFull"));
+
+  hero_.Tap("Result/Continue");
+  hero_.Player.Wait(3);
+  hero_.TakePicture("road_campaign_won");
+  EXPECT_TRUE(hero_.Player.Sees("Completion/UnitsHeader"));
+  hero_.ReturnToMenu();
+  EXPECT_TRUE(hero_.Player.Sees(MenuText("The Blight")));
+  EXPECT_TRUE(hero_.Player.Sees(MenuText("Chapter 2")));
+}
+
+TEST_F(VictoryTest, GivesUpWhenTheRewardNeverComes) {
+  Win();
+  Confirm(MATCH);
+  game_.Step(ValidateFlowBehaviour::TIME_OUT - 1);
+  EXPECT_TRUE(hero_.IsAt("Victory"));
+  hero_.Tap("Confirm");
+  hero_.WaitUntilAt("MainMenu");
+  EXPECT_THAT(hero_.Client.Use().TakeErrors(), testing::ElementsAre(HasSubstr("Match validation timed out")));
+}
+
+TEST_F(VictoryTest, RestartsWhenTheServerFindsAnotherWinner) {
+  Win();
+  Confirm(MATCH, 1);
+  hero_.Tap("ValidationError/Action");
+  hero_.Player.WaitFor("Connecting");
+  EXPECT_THAT(hero_.Client.Use().TakeErrors(), Contains(HasSubstr("server's WinningFaction 1 vs. client's")));
+}
+
+}  // namespace
+
+}  // namespace game

@@ -1,3 +1,4 @@
+#include <cstdio>
 #include <cstdlib>
 #include <random>
 
@@ -98,7 +99,9 @@ class Duel {
 /// RANKED_SEEDS=100-199 plays those seeds, with cuts of up to a minute, and most of them to their natural end.
 std::pair<uint64_t, uint64_t> GetRankedSeeds() {
   unsigned first = 1, last = 2;
-  if (const char* range = std::getenv("RANKED_SEEDS")) EXPECT_EQ(std::sscanf(range, "%u-%u", &first, &last), 2);
+  if (const char* range = std::getenv("RANKED_SEEDS")) {
+    EXPECT_EQ(std::sscanf(range, "%u-%u", &first, &last), 2);
+  }
   return {first, last};
 }
 

@@ -92,6 +92,24 @@ TEST(BattleMix, ACrowdIsHeardWithoutClippingAndGivesItsPlayersBack) {
             AudioManager::INITIAL_AUDIO_PLAYERS);
 }
 
+// The sound of an attack comes from an event of its clip, which is easily lost when the clip is made anew.
+TEST(BattleMix, EveryWeaponIsHeard) {
+  const std::map<std::string, std::string> weapons = {
+      {"shieldmen", "spear"},       {"raiders", "axe"},           {"leapers", "sword"},      {"ghouls", "claw"},
+      {"wolves", "bite"},           {"crossbowmen", "crossbow"},  {"windwalker", "bow"},     {"wisp", "spark"},
+      {"cultists", "dark_spell"},   {"pyromancer", "fire_spell"}, {"plague_lord", "plague"}, {"monks", "heal"},
+      {"berserker", "great_blade"}, {"warden", "hammer"},         {"battering_ram", "ram"},  {"sentry", "turret"}};
+  HeardBattle heard({.Battle = "outpost", .HasBots = false});
+  // Each fights its like, so that there are wounded to heal.
+  for (int x = -24; const auto& [unit, sound] : weapons) {
+    for (const int side : {-1, 1}) heard.Battle->Spawn(unit, side < 0, {x, 0, side * 2 - 16});
+    x += 3;
+  }
+  heard.Battle->Spawn("battering_ram", true, {0, 0, 0});  // it only attacks buildings
+  heard.Listen(12);
+  for (const auto& [unit, sound] : weapons) EXPECT_TRUE(heard.SecondsHeard.contains(sound)) << unit;
+}
+
 void ReportMix(const std::string& name, HeardBattle& heard, int seconds) {
   const Waveform mix = heard.Listen(seconds);
   const float peak = GainToDecibels(mix.Peak());
@@ -123,6 +141,7 @@ TEST(BattleMix, DISABLED_RecordsMatchesOfBots) {
   }
   HeardBattle heard({.Battle = "outpost", .HasBots = false});
   heard.SpawnCrowd();
+  for (const char* power : {"firestorm", "doom", "bastion", "fury"}) heard.Battle->Spawn(power, true, {0, 0, -20});
   ReportMix("crowd", heard, 20);
 }
 

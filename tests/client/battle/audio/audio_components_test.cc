@@ -72,9 +72,10 @@ class AudioComponents : public testing::Test {
     match->Change([&](GameModel&) { entity->TryGetComponent<HealthComponent>()->Kill(); });
   }
 
+  /// Without the game's own sounds, which real shots bring with them.
   std::vector<std::string> PlayingAfter(double seconds) {
     app->Frames(static_cast<int>(seconds * 32), 1.0 / 32);
-    return ListPlayingSounds(*manager);
+    return ListPlayingSounds(*manager, "sounds/");
   }
 
   std::optional<ClientApp> app;

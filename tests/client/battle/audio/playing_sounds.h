@@ -10,10 +10,11 @@
 namespace game {
 
 /// What the `AudioManager` on that object plays now: "axe" for "sounds/axe.yaml".
-inline std::vector<std::string> ListPlayingSounds(const SceneObject& manager) {
+inline std::vector<std::string> ListPlayingSounds(const SceneObject& manager, const char* ignoredFolder = nullptr) {
   std::vector<std::string> names;
   for (const Ref<AudioPlayer>& player : manager.GetComponentsInChildren<AudioPlayer>()) {
-    if (player->IsPlaying()) names.push_back(std::filesystem::path(player->Asset()->Name()).stem());
+    if (!player->IsPlaying() || (ignoredFolder && player->Asset()->Name().starts_with(ignoredFolder))) continue;
+    names.push_back(std::filesystem::path(player->Asset()->Name()).stem());
   }
   return names;
 }

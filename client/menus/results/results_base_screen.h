@@ -9,9 +9,16 @@ namespace game {
 
 class AnimatedVisibility;
 class Animator;
+class AudioAsset;
 class AudioMixer;
 
-enum class ResultScreenState { WaitingForDataInput, IntroAnimation, WaitingForRewards, DisplayingRewards, OutroAnimation };
+enum class ResultScreenState {
+  WaitingForDataInput,
+  IntroAnimation,
+  WaitingForRewards,
+  DisplayingRewards,
+  OutroAnimation
+};
 
 /// What the screens after a battle share: an intro, the wait for the server, a row of rewards, and a tap to go on. Its
 /// input is the event that ended the match. menus/results/screen.yaml shows its fields.

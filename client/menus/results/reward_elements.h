@@ -10,7 +10,6 @@
 
 namespace game {
 
-class AudioAsset;
 class DynamicLocalize;
 class Entity;
 class GainText;

@@ -2,8 +2,11 @@
 #include <cstdlib>
 #include <random>
 
+#include "client/menus/results/league_rows.h"
+#include "client/menus/results/reward_elements.h"
 #include "client/menus/versus/pvp_connection_flow_behavior.h"
 #include "engine/localization/number_format.h"
+#include "schemas/protocol/account.pb.h"
 #include "tests/client/menus/matches/contender.h"
 
 namespace game {
@@ -176,6 +179,7 @@ TEST(RankedRoad, TwoPlayersPlayTheSameMatchOverBadLinksAndArePaidOnce) {
   for (uint64_t seed = first; seed <= last; ++seed) {
     SCOPED_TRACE(seed);
     EXPECT_NO_THROW(PlayRankedMatch(seed, std::getenv("RANKED_SEEDS") != nullptr));
+    std::fflush(stdout);
   }
 }
 
@@ -205,6 +209,73 @@ TEST(RankedRoad, APlayerWhomNobodyJoinsMeetsABotAndSeesTheLeague) {
   player.Player.WaitFor("League/Rank");
   player.TakePicture("road_league");
   player.ReturnToMenu();
+}
+
+TEST(RankedRoad, ADrawChangesNoRating) {
+  Duel duel(1, Draws::ForPictures);
+  duel.First.Edit([](server::Account& account) { account.add_tags("debug"); });
+  duel.Meet();
+  duel.First.Match()->HumanPlayer().RecordCommand(core::DebugDrawCommand());
+  for (Contender* each : duel.Both) {
+    each->WaitForRewards(10);
+    EXPECT_TRUE(each->IsAt("Draw") && each->Player.Sees(OnScreen::Text("±0")));
+    EXPECT_EQ(each->Account().rating(), Contender::RATING);
+  }
+  duel.First.TakePicture("road_draw");
+  duel.First.ReturnToMenu();
+}
+
+TEST(RankedRoad, TheResultShowsThePlayersNeighboursInTheLeague) {
+  OnlineGame game;
+  Contender player(game);
+  const std::pair<int, std::vector<int>> cases[] = {{1, {1, 2, 3}}, {4, {3, 4, 5}}, {10, {8, 9, 10}}, {-1, {}}};
+  for (const auto& [ownRank, expected] : cases) {
+    const auto league = std::make_shared<League>();
+    for (int rank = 1; rank <= 10; ++rank) {
+      dtos::league::LeagueMember* member = league->Message.add_members();
+      member->set_rank(rank);
+      member->set_playerid(rank == ownRank ? player.Id : "other");
+    }
+    const auto element =
+        player.Client.Use().Spawn("menus/results/rewards/rating.yaml")->GetComponent<ResultsPvpReward>();
+    element->SetData(30, league);
+    EXPECT_EQ(element->OnTap(), expected.empty());
+    std::vector<int> shown;
+    for (const auto& row : element->GetComponentsInChildren<LeaderboardEntryDisplay>()) {
+      shown.push_back(row->Data().rank());
+      EXPECT_EQ(row->Highlighted(), shown.back() == ownRank);
+    }
+    EXPECT_EQ(shown, expected);
+    EXPECT_TRUE(element->OnTap());
+  }
+}
+
+TEST(RankedRoad, SaysWhyNoMatchCanBegin) {
+  Duel duel;
+  Contender& player = duel.First;
+  player.Client.Use();
+  const auto expectRefusal = [&](const std::string& title) {
+    player.Tap("MainMenu/Versus");
+    duel.ExpectNotice(title);
+  };
+
+  duel.Game.Server.Settings.RelayPort = 1;
+  duel.Game.Server.Restart();
+  player.Player.Wait(4);
+  expectRefusal("Connection problem");
+
+  duel.Game.Server.Settings.MaxMatches = 0;
+  duel.Game.Server.Restart();
+  player.Player.Wait(4);
+  expectRefusal("Connection problem");
+
+  dtos::account::Notification maintenance;
+  maintenance.set_type(dtos::account::Notification::NOTIFICATION_MAINTENANCE_5_MIN);
+  ServerConnection().Publish(msgtypes::Notification, maintenance);
+  expectRefusal("Maintenance ahead");
+
+  Services::Get<PlayerDataService>().ActiveArmy()->Slots().back().Equip(nullptr);
+  expectRefusal("Army incomplete");
 }
 
 TEST(RankedRoad, ACancelAtAnyMomentLeadsToTheMenuOrIntoTheMatch) {

@@ -26,6 +26,7 @@ class DragHandlerTest : public testing::Test {
     app_.Player.MoveTo(Vector2(200 + 300 * finger, 600), 0.1, finger);
   }
 
+  std::vector<bool> stops_;  // whether each had an event; first, because closing the client ends a drag
   PageApp app_{R"(
 /Row:
   RectTransform: {size: [400, 100], scale: 0.5}
@@ -41,7 +42,6 @@ class DragHandlerTest : public testing::Test {
 )"};
   DragHandler& first_ = app_.Get<DragHandler>("First");
   DragHandler& second_ = app_.Get<DragHandler>("Second");
-  std::vector<bool> stops_;  // whether each had an event
 };
 
 TEST_F(DragHandlerTest, FollowsTheFingerAndSnapsBack) {

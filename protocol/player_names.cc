@@ -3,30 +3,13 @@
 #include <algorithm>
 #include <string>
 
+#include "protocol/name_word_lists.h"
 #include "protocol/utf16.h"
 
 namespace game {
 namespace {
 
 using dtos::account::ChangeNameFailed;
-
-// clang-format off
-constexpr std::string_view BANNED_WORDS[] = {
-    "4r5e", "5h1t", "5hit", "a55", "a_s_s", "anus", "arsehole", "ass", "b!tch", "b00b", "b17ch", "b1tch", "ball sack",
-    "ballsack", "bastard", "bellend", "bestiality", "bi+ch", "biatch", "bitch", "blow job", "blowjob", "bollock",
-    "boner", "boob", "bugger", "bukkake", "butthole", "buttplug", "c0ck", "chink", "cl1t", "clit", "cock", "cum",
-    "cunnilingus", "cunt", "d1ck", "dick", "dildo", "dyke", "ejaculat", "f*ck", "f.u.c.k", "f_u_c_k", "f4g", "fag",
-    "fcuk", "fellatio", "fuck", "fuk", "gang bang", "gangbang", "hand job", "handjob", "hentai", "hitler", "incest",
-    "jack-off", "jackoff", "jerk-off", "jerkoff", "jizz", "kike", "kkk", "m4sturbat", "masturbat", "milf", "molest",
-    "n1gga", "n1gger", "nazi", "nigg3r", "nigga", "nigger", "nutsack", "orgasm", "p0rn", "paedophile", "pedophile",
-    "penis", "phuck", "piss", "porn", "prick", "pussy", "rapist", "rectum", "retard", "rimjob", "s.h.i.t", "s_h_i_t",
-    "scrotum", "semen", "sex", "sh!t", "sh1t", "shit", "skank", "slut", "smegma", "t1tt", "testicle", "tits", "titty",
-    "tosser", "tranny", "tw4t", "twat", "vagina", "vulva", "wank", "wetback", "wh0re", "white power", "whitepower",
-    "whore"};
-constexpr std::string_view ALLOWED_WORDS[] = {
-    "abakuks", "abesement", "abassi", "abdelnasser", "aboufirassi", "abourfirassi", "about it", "abu-nasser",
-    "accumulate"};
-// clang-format on
 
 bool IsWhiteSpace(char16_t c) {
   return (c >= 0x09 && c <= 0x0D) || (c >= 0x2000 && c <= 0x200A) ||

@@ -58,6 +58,16 @@ TEST(PlayerNamesTest, ChecksLengthThenChangesThenWords) {
   for (const Case& each : cases) EXPECT_EQ(CheckNameChange(each.Name, each.Changes, config), each.Reason) << each.Name;
 }
 
+TEST(PlayerNamesTest, TellsInnocentNamesFromTheWordsInsideThem) {
+  for (const char* name : {"Assassin", "Cassandra", "Brass Cutlass", "Peacock", "Essex", "Scunthorpe", "Dickens",
+                           "Therapist", "Janus", "Grape Shot", "Canal Guard", "Night Raccoon", "Spicy Titan"}) {
+    EXPECT_FALSE(ProfanityCheck(name)) << name;
+  }
+  for (const char* name : {"Assassin ass", "Peacock cock", "5h!t", "Sieg Heil", "d1ld0"}) {
+    EXPECT_TRUE(ProfanityCheck(name)) << name;
+  }
+}
+
 TEST(RelayedMatchTest, TheSeedIsTheAbsoluteHashOfTheId) {
   EXPECT_EQ(GetMatchSeed("abc"), 96354);
   EXPECT_EQ(GetMatchSeed("abcdef"), 1424385949);

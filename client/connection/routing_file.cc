@@ -25,6 +25,13 @@ bool HasVersionParts(std::string_view text, bool (*isValidPart)(std::string_view
   return parts.size() <= 4 && std::ranges::all_of(parts, isValidPart);
 }
 
+/// For the parser. Copying a value is recursive, so one that is nested deeply enough would overflow the stack.
+bool CheckNestingDepth(int depth, nlohmann::json::parse_event_t, nlohmann::json&) {
+  constexpr int MAX_DEPTH = 32;
+  if (depth > MAX_DEPTH) throw std::runtime_error("[RoutingFile] The text is nested too deeply.");
+  return true;
+}
+
 /// A field that is missing or null reads as empty.
 template <class T>
 T ReadJsonField(const nlohmann::json& object, const char* name) {
@@ -82,7 +89,7 @@ bool RoutingFile::Version::IsValidVersion(std::string_view version) {
 RoutingFile RoutingFile::FromJson(std::string_view json) {
   using Json = nlohmann::json;
   // The parser's own error quotes the text, and an error page may repeat the address with its access token.
-  const Json document = Json::parse(json, nullptr, false);
+  const Json document = Json::parse(json, CheckNestingDepth, false);
   if (!document.is_object()) throw std::runtime_error("[RoutingFile] The text is not a JSON object.");
   RoutingFile file;
   for (const Json& rule : ReadJsonField<std::vector<Json>>(document, "rules")) {

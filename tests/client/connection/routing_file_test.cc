@@ -54,6 +54,8 @@ TEST(RoutingFileTest, RefusesWhatIsMalformed) {
   for (const char* json : {"", "<html>", "[]", R"({"rules": 3})", R"({"rules": [{"version": "1"}]})"}) {
     EXPECT_ANY_THROW(RoutingFile::FromJson(json)) << json;
   }
+  const std::string nested = std::string(400'000, '[') + std::string(400'000, ']');  // too deep for the stack
+  EXPECT_ANY_THROW(RoutingFile::FromJson(R"({"rules": [{"url": )" + nested + "}]}"));
   for (const char* version : {"", "1.", "1.a", "1.*", "-1", "1.2.3.4.5", "99999999999"}) {
     EXPECT_THROW(RoutingFile::Version{version}, std::invalid_argument) << version;
   }

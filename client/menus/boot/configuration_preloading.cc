@@ -1,5 +1,9 @@
 #include "client/menus/boot/configuration_preloading.h"
 
+#include <algorithm>
+#include <filesystem>
+#include <utility>
+
 #include "base/files.h"
 #include "base/log.h"
 #include "client/connection/network_manager_service.h"
@@ -13,10 +17,34 @@
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
 #include "engine/localization/number_format.h"
+#include "schemas/campaigns.pb.h"
+#include "schemas/client/flow/flow_definition.pb.h"
+#include "schemas/client/resources.pb.h"
+#include "schemas/configuration.pb.h"
 #include "schemas/protocol/connection.pb.h"
 #include "schemas/quality_profiles.pb.h"
 
 namespace game {
+namespace {
+
+/// Reads the documents that the main menu can't open without. Returns false if one is missing or damaged.
+bool ReadStartDocuments() {
+  ResourceManagerService& resources = Services::Get<ResourceManagerService>();
+  try {
+    return resources.LoadConfiguration<core::DeviceQualityProfiles>()->IsFinished() &&
+           resources.LoadBlueprints()->IsFinished() && resources.LoadConfiguration<core::GameConfig>()->IsFinished() &&
+           resources.LoadConfiguration<core::CampaignLibrary>()->IsFinished() &&
+           resources.LoadConfiguration<ResourceManager>()->IsFinished() &&
+           resources.LoadConfiguration<::FlowDefinition>()->IsFinished() &&
+           resources.LoadConfiguration<std::string>(ConfigurationPreloading::LOCALIZATION_FILENAME, "csv")
+               ->IsFinished();
+  } catch (const std::exception& error) {
+    Log::Error("[ConfigurationPreloading] {}", error.what());
+    return false;
+  }
+}
+
+}  // namespace
 
 void ConfigurationPreloading::Describe(Fields& fields) {
   fields.Add("preloadAssets", preloadAssets_);
@@ -31,7 +59,7 @@ void ConfigurationPreloading::Describe(Fields& fields) {
 }
 
 void ConfigurationPreloading::OnCreated() {
-  // This scene has to speak before anything is downloaded, so it starts with the texts that came with the application.
+  // This scene shows texts before anything is downloaded, so it starts with those that came with the application.
   Translations& translations = App::Current().GetTranslations();
   const std::string name = std::string(LOCALIZATION_FILENAME) + ".csv";
   if (translations.Languages().empty()) {
@@ -50,7 +78,7 @@ void ConfigurationPreloading::OnStart() {
   Start(AwaitLogin());
 }
 
-// All of it at once, because a refusal may come in the very next frame and is told only once.
+// This runs in the first frame, because a refusal may come in the very next one and is reported only once.
 void ConfigurationPreloading::ListenToServer() {
   NetworkManagerService& network = Services::Get<NetworkManagerService>();
   network.ErrorCallbacks.Subscribe<&ConfigurationPreloading::OnNetworkError>(this);
@@ -60,14 +88,27 @@ void ConfigurationPreloading::ListenToServer() {
   connection.Subscribe(msgtypes::ServiceError, this, [](const dtos::listener::ServiceError& error) {
     Log::Error("[Server Exception]: {}", error.msg());
   });
-  connection.Subscribe(msgtypes::DisconnectPlayer, this, [](IncomingMessage) {
-    Log::Error("[ConfigurationPreloading]: Player disconnect server message received.");
-    LoadBootScene();
-  });
+  connection.Subscribe<&ConfigurationPreloading::OnDisconnectPlayer>(msgtypes::DisconnectPlayer, this);
+  connection.Subscribe(msgtypes::LoggedIn, this, [this](IncomingMessage) { OnLoggedIn(); });
   connection.Subscribe(msgtypes::NewGameConfig, this, [this](IncomingMessage) {
     Log::Error("[Server Exception]: Configuration update required message received.");
     ShowError(ConfigUpdateRequiredError::DefaultInstance);
   });
+}
+
+void ConfigurationPreloading::OnDisconnectPlayer(const dtos::listener::DisconnectPlayer& notice) {
+  Log::Error("[ConfigurationPreloading]: Player disconnect server message received.");
+  if (notice.reason() != dtos::listener::MAINTENANCE) return LoadBootScene();
+  // Starting over would be turned away again, many times a second.
+  ServerConnection().Disconnect("Maintenance", false);
+  ShowError(ServerMaintenanceError::DefaultInstance);
+}
+
+// A successful login ends every earlier error. A login that found newer content has closed the connection by now.
+void ConfigurationPreloading::OnLoggedIn() {
+  if (ServerConnection().State() != ConnectionState::eConnected) return;
+  if (std::exchange(hasServerError_, false)) ShowOnly(connectingIndicator_);
+  if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
 }
 
 Routine ConfigurationPreloading::AwaitLogin() {
@@ -78,9 +119,7 @@ Routine ConfigurationPreloading::AwaitLogin() {
 }
 
 void ConfigurationPreloading::OnConfigurationVersion(const std::string& version) {
-  hasServerError_ = false;
-  if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
-  ShowOnly(connectingIndicator_);
+  if (!hasServerError_) ShowOnly(connectingIndicator_);
   NetworkManagerService& network = Services::Get<NetworkManagerService>();
   if (AttributionService::EnableLogging()) loggedInEvent_.Raise();
   Services::Get<ResourceManagerService>().Load(
@@ -100,16 +139,14 @@ void ConfigurationPreloading::OnProgress(const LoadProgress& progress) {
 Routine ConfigurationPreloading::Finish() {
   Log::Info("[Preloading] Master loaded");
   co_await NextFrame();
-  // These errors are told once, and the main scene would wait for ever without knowing of them.
   while (hasServerError_) co_await NextFrame();
   if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
   ShowOnly(loadingIndicator_);
   progressChanged_.Raise(1);
+  if (!ReadStartDocuments()) co_return OnContentDamaged();
   contentLoaded_.Raise();
 
   ResourceManagerService& resources = Services::Get<ResourceManagerService>();
-  resources.LoadConfiguration<core::DeviceQualityProfiles>();
-  resources.LoadBlueprints();
   for (const std::string& uid : preloadAssets_) {
     const auto request = resources.LoadAsset<SceneObject>(uid);
     while (!request->IsFinished()) co_await NextFrame();
@@ -117,7 +154,17 @@ Routine ConfigurationPreloading::Finish() {
   const auto table = resources.LoadConfiguration<std::string>(LOCALIZATION_FILENAME, "csv");
   App::Current().GetTranslations().ImportCsv(*table->GetAsset(), table->AssetName());
   RestoreLanguage();
+  // An error is reported only once, so the main scene would never learn of one that came in the meantime.
+  while (hasServerError_) co_await NextFrame();
   CurrentScene().LoadScene(MAIN_SCENE);
+}
+
+void ConfigurationPreloading::OnContentDamaged() {
+  // Without its manifest the cache counts as empty, so the next start downloads everything again.
+  std::error_code ignored;
+  std::filesystem::remove(GetContentCacheFolder() / MANIFEST_FILE, ignored);
+  ServerConnection().Disconnect("The content is damaged", false);
+  ShowError(UnknownNetworkError::DefaultInstance);
 }
 
 void ConfigurationPreloading::OnNetworkError(NetworkError error) {

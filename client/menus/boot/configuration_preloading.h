@@ -7,6 +7,10 @@
 #include "engine/assets/wired_event.h"
 #include "engine/scene/scene_component.h"
 
+namespace dtos::listener {
+class DisconnectPlayer;
+}
+
 namespace game {
 
 class DynamicLocalize;
@@ -28,10 +32,13 @@ class ConfigurationPreloading final : public SceneComponent {
   void OnCreated() override;
   void OnStart() override;
   void ListenToServer();
+  void OnDisconnectPlayer(const dtos::listener::DisconnectPlayer& notice);
+  void OnLoggedIn();
   Routine AwaitLogin();
   void OnConfigurationVersion(const std::string& version);
   void OnProgress(const LoadProgress& progress);
   Routine Finish();
+  void OnContentDamaged();
   void OnNetworkError(NetworkError error);
   void ShowError(NetworkError error);
   /// Hides the other indicators.

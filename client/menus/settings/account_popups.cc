@@ -7,6 +7,7 @@
 #include "client/menus/boot/scenes.h"
 #include "client/platform/current_device.h"
 #include "client/platform/platform_names.h"
+#include "client/player/account/account_linker.h"
 #include "client/player/account/main_connection_flow_behavior.h"
 #include "client/player/account/native_account_service.h"
 #include "client/player/data/player_data_service.h"
@@ -109,7 +110,7 @@ void LinkDevicePopup::OnStart() {
 }
 
 void LinkDevicePopup::OnDestroyed() {
-  // On a slow device this popup is gone before the offer appears, which then takes the mark back itself.
+  // On a slow device this popup is gone before `LoadSavePopup` appears, so that one clears the flag itself.
   if (!wasAccepted_) IsLinking() = false;
 }
 
@@ -144,8 +145,7 @@ void LinkDevicePopup::OnFrame() {
 }
 
 void LinkDevicePopup::OnConnectResult(const dtos::account::ConnectToExistingGameResult& result) {
-  // The look-up of the platform account is answered with the same kind of message.
-  if (!std::exchange(awaitsAnswer_, false)) return;
+  if (!IsServerAnsweringLinkCode() || !std::exchange(awaitsAnswer_, false)) return;
   wasAccepted_ = result.result() == result.OK;
   if (wasAccepted_) return SendEvent(CLOSE_EVENT);
   ShowWaiting(false);

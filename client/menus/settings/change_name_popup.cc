@@ -1,5 +1,6 @@
 #include "client/menus/settings/change_name_popup.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "base/log.h"
@@ -21,6 +22,17 @@
 namespace game {
 
 using dtos::account::ChangeNameFailed;
+
+namespace {
+
+/// A request outlives a lost connection and a closed popup. Sending it again would use up a second name change.
+bool IsNameRequestPending(const std::string& name) {
+  return std::ranges::any_of(ServerConnection().UnacknowledgedRequests(), [&](const NetworkMessage* request) {
+    return request->msgType == msgtypes::ChangeName && request->As<dtos::account::Name>().name() == name;
+  });
+}
+
+}  // namespace
 
 void ChangeNamePopup::Describe(Fields& fields) {
   fields.Add("isInitialNameChange", isInitialNameChange_);
@@ -98,7 +110,7 @@ void ChangeNamePopup::Confirm() {
   }
   if (ToUpperCase(wish.name()) == ToUpperCase(player.UserName)) return OnNameChanged();
   SetLoading(true);
-  ServerConnection().SendMsg(msgtypes::ChangeName, wish);
+  if (!IsNameRequestPending(wish.name())) ServerConnection().SendMsg(msgtypes::ChangeName, wish);
 }
 
 void ChangeNamePopup::OnFrame() {

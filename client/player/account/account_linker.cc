@@ -1,15 +1,23 @@
 #include "client/player/account/account_linker.h"
 
 #include <optional>
+#include <vector>
 
 #include "base/log.h"
-#include "client/connection/network_connection.h"
+#include "client/connection/network_manager_service.h"
 #include "client/player/data/player_data_service.h"
 #include "protocol/account_links.h"
 #include "protocol/message_kinds.h"
 #include "schemas/protocol/account.pb.h"
 
 namespace game {
+
+// Requests are sent one at a time, and answered before they are acknowledged. So the oldest is the one being answered.
+bool IsServerAnsweringLinkCode() {
+  const std::vector<const NetworkMessage*> requests = ServerConnection().UnacknowledgedRequests();
+  return !requests.empty() && requests.front()->msgType == msgtypes::ConnectToExistingGame &&
+         !requests.front()->As<dtos::account::ConnectToExistingGame>().devicelinktoken().empty();
+}
 
 AccountLinker::AccountLinker(NetworkConnection& connection, NativeAccountService& nativeAccountService)
     : connection_(&connection), nativeAccountService_(&nativeAccountService) {
@@ -57,7 +65,7 @@ void AccountLinker::OnProof(const NativeAccountProof& proof) {
 
 void AccountLinker::OnLookUpResult(const dtos::account::ConnectToExistingGameResult& result) {
   // The same kind answers a device-link code, and a mistyped code must not link anything.
-  const bool answersOwnLookUp = awaited_ == Awaited::LookUp;
+  const bool answersOwnLookUp = awaited_ == Awaited::LookUp && !IsServerAnsweringLinkCode();
   if (answersOwnLookUp) awaited_ = Awaited::Nothing;
   if (result.result() != result.OK && result.result() != result.GAME_NOT_FOUND) return;
   if (!result.authtoken().empty()) {

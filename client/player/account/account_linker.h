@@ -12,6 +12,10 @@ namespace game {
 
 class NetworkConnection;
 
+/// For handlers of `ConnectToExistingGameResult`: whether it answers a device-link code, rather than the look-up of the
+/// platform account. The message itself doesn't say.
+bool IsServerAnsweringLinkCode();
+
 /// The part of the login that concerns the platform account. Once the player is logged in to both the server and the
 /// platform, it asks whether a game is linked to that account, and links the current game if none is.
 class AccountLinker final : public Object {

@@ -89,12 +89,22 @@ void Authentication::RequestConfigurationVersion(Object* owner, std::function<vo
 void Authentication::ServerConnectionOpened() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
   Log::Info("[AuthenticationService] ServerConnectionOpened");
-  if (player.PlayerServer() != network_->CurrentServer()) player.Invalidate();
+  if (player.PlayerServer() != network_->CurrentServer()) {
+    if (configVersion_) return StartOverOnNewServer();
+    player.Invalidate();
+  }
   if (!player.Data().AuthToken().empty()) return LogIn(player.Data().AuthToken());
   if (!player.IsTokenUnreadable()) return Register();
   // A new account would hide the player's own one, and couldn't be stored either.
   Log::Error("[AuthenticationService] The stored account can't be read, so no new one is registered.");
   ServerErrorCallbacks.Raise(UnknownNetworkError::DefaultInstance);
+}
+
+// The waiting requests, the services and the screens all belong to the previous server's account. A restart drops them.
+void Authentication::StartOverOnNewServer() {
+  Log::Info("[AuthenticationService] The routing names another server, so the client starts over.");
+  network_->Connection().Disconnect("The server has changed", false);
+  ReloadRequested.Raise();
 }
 
 // ---- Registration
@@ -113,8 +123,11 @@ void Authentication::OnRegistered(const dtos::account::Registered& registered) {
   if (registered.authid().empty()) {
     return Log::Warning("[AuthenticationService] Registration with empty AuthToken! Cannot login.");
   }
-  Log::Info("[AuthenticationService] Registration successful {}", registered.player());
   PlayerDataService& player = Services::Get<PlayerDataService>();
+  if (!player.Data().AuthToken().empty()) {
+    return Log::Warning("[AuthenticationService] The registration is ignored, because this device has an account.");
+  }
+  Log::Info("[AuthenticationService] Registration successful {}", registered.player());
   player.Data().SetAuthToken(registered.authid());
   player.Data().SetPlayerID(registered.player());
   player.SaveLocalPlayerData();

@@ -24,6 +24,7 @@ class Authentication final : public Authenticator {
 
  private:
   void ServerConnectionOpened();
+  void StartOverOnNewServer();
   void Register();
   void OnRegistered(const dtos::account::Registered& registered);
   void OnRegisterFailed(const dtos::account::RegisterFailed& failure);

@@ -87,6 +87,7 @@ void MainConnectionFlowBehavior::OnNewGameConfig() {
 
 void MainConnectionFlowBehavior::OnDisconnectPlayer(const dtos::listener::DisconnectPlayer& notice) {
   Log::Warning("Server sent disconnect message with reason '{}'", ToText(notice.reason()));
+  serverError_ = true;  // the connection stays closed, so no popup may wait for its return
   SendEvent(LOGGED_IN_ELSEWHERE_EVENT, {{DISCONNECT_REASON_PARAMETER, notice.reason()}});
 }
 

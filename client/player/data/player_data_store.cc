@@ -15,8 +15,19 @@ namespace {
 
 constexpr std::string_view STOREDSETTINGS_KEY = "LocalPlayerData-{0}";
 
-/// Where a document that can't be read is kept, for support to look at.
+/// Where a document that can't be used is kept, for support to look at.
 std::string DamagedDocumentKey(const std::string& key) { return key + ".damaged"; }
+
+void SetDocumentAside(SettingsStore& settings, const std::string& key) {
+  settings.SetString(DamagedDocumentKey(key), settings.GetString(key));
+  settings.Delete(key);
+}
+
+client::LocalPlayerData MakeDefaultPlayerData() {
+  client::LocalPlayerData data;
+  data.set_playerid(std::string(DEFAULT_PLAYER_ID));
+  return data;
+}
 
 std::optional<client::LocalPlayerData> LoadDataSet(SettingsStore& settings, const std::string& key) {
   const std::string json = settings.GetString(key);
@@ -30,8 +41,7 @@ std::optional<client::LocalPlayerData> LoadDataSet(SettingsStore& settings, cons
     const bool mayHoldToken = json.find("AuthToken") != std::string::npos;
     Log::Error("[PlayerDataService] Unable to load player data from StoredSettings\n{}",
                mayHoldToken ? "The document is invalid." : error.what());
-    settings.SetString(DamagedDocumentKey(key), json);
-    settings.Delete(key);
+    SetDocumentAside(settings, key);
     return std::nullopt;
   }
 }
@@ -43,12 +53,17 @@ std::string StoredSettingsKey(std::string_view server) { return fmt::format(STOR
 client::LocalPlayerData LoadPlayerData(std::string_view server) {
   Device& device = App::Current().GetDevice();
   const std::string key = StoredSettingsKey(server);
-  std::optional<client::LocalPlayerData> data = LoadDataSet(device.Settings(), key);
-  if (!data) data.emplace().set_playerid(std::string(DEFAULT_PLAYER_ID));
-  if (data->authtoken().empty()) data->set_authtoken(device.Credentials().Get(key));
-  // If the token was lost, the login must look for the game of the platform account again: that is the way back to it.
-  if (data->authtoken().empty()) data->clear_nativeaccountid();
-  return *data;
+  client::LocalPlayerData data = LoadDataSet(device.Settings(), key).value_or(MakeDefaultPlayerData());
+  if (data.authtoken().empty()) data.set_authtoken(device.Credentials().Get(key));
+  const bool isTokenLost = data.authtoken().empty() && data.playerid() != DEFAULT_PLAYER_ID &&
+                           device.Credentials().Origin() != StoreOrigin::Unreadable;
+  if (!isTokenLost) return data;
+
+  // Only a new account lets the player reach the two ways back to the old one: the platform account and a link code.
+  // It must not inherit the old one's state, and support needs the old id.
+  Log::Warning("[PlayerDataService] The token of player {} is lost, so a new account is needed.", data.playerid());
+  SetDocumentAside(device.Settings(), key);
+  return MakeDefaultPlayerData();
 }
 
 void SavePlayerData(std::string_view server, client::LocalPlayerData data) {

@@ -18,6 +18,7 @@ inline constexpr std::string_view DEFAULT_PLAYER_ID = "Player1";
 std::string StoredSettingsKey(std::string_view server);
 
 /// A document that is missing or can't be read gives the default state, but the token is kept, and with it the account.
+/// A document whose token is lost is set aside, and gives the default state too.
 client::LocalPlayerData LoadPlayerData(std::string_view server);
 /// Writes to the disk only what has changed. An empty token doesn't replace a stored one.
 void SavePlayerData(std::string_view server, client::LocalPlayerData data);

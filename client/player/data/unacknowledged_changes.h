@@ -1,6 +1,6 @@
 // After a reconnect, the server pushes the account before it gets the requests that waited meanwhile, and it answers
 // neither changes to armies nor to the client data. Taken as it is, such a push would undo those changes on the device
-// alone. These functions make it what the server will have once they have arrived.
+// alone. These functions apply the waiting changes to the pushed message.
 #pragma once
 
 namespace dtos::account {

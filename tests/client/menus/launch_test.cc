@@ -2,6 +2,7 @@
 #include "client/platform/audio/music_manager.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/models/model_renderer.h"
+#include "schemas/protocol/account.pb.h"
 #include "schemas/protocol/connection.pb.h"
 #include "tests/client/menus/launched_game.h"
 
@@ -151,6 +152,92 @@ TEST_F(LaunchTest, AfterMaintenanceARetryGetsIn) {
   EXPECT_THAT(client_.Use()->GetDevice().StandIns().System.Calls(), Contains(HasSubstr("market://")));
 }
 
+TEST_F(LaunchTest, MaintenanceThatOnlyTheServerAnnouncesHasItsScreenToo) {
+  game_.Server.Game().ScheduleMaintenance(game_.Server.Now());
+  Player().WaitFor(OnScreen::Text("Maintenance break"));
+  game_.RunFor(10);
+  EXPECT_EQ(client_.Network->Wires.size(), 1u);
+
+  game_.Server.Restart();
+  Player().Tap(OnScreen::Text("Try again"));
+  ReachMenu();
+  client_.Use().TakeErrors();
+}
+
+TEST_F(LaunchTest, AnErrorDuringTheDownloadEndsWithTheNextLogin) {
+  client_.Options.Setup = [](AppOptions& options) {
+    options.Scenes = GetScenes();
+    options.Device.Application.Version = "1.0.0";
+  };
+  client_.Network->EditAnswer = [](const std::string& url, std::optional<std::string>& body) {
+    if (url.ends_with(".csv")) body.reset();
+  };
+  Relaunch();
+  Player().WaitFor("Downloading");
+  EditRouting("\"id\"", R"("maintenance":{"ends":"soon"},"id")");
+  client_.Get<NetworkManagerService>().Connection().Disconnect("test", false);
+  client_.Get<NetworkManagerService>().Retry();
+  Player().WaitFor(OnScreen::Text("Maintenance break"));
+
+  client_.Network->EditAnswer = {};
+  Player().WaitUntilUsable(OnScreen::Text("Try again"));
+  Player().Tap(OnScreen::Text("Try again"));
+  ReachMenu();
+}
+
+TEST_F(LaunchTest, NewContentThatIsAnnouncedWhileTheMenuLoadsIsNotMissed) {
+  Player().WaitFor("Loading");
+  ServerConnection().Publish(msgtypes::NewGameConfig, dtos::account::NewGameConfig());
+  game_.RunFor(2);
+  EXPECT_TRUE(Player().Sees("NewContent"));
+  client_.Use().TakeErrors();
+}
+
+TEST_F(LaunchTest, ADocumentThatArrivedDamagedIsFetchedAgainAfterARestart) {
+  for (const char* file : {"/entities.config", "/flow.config"}) {
+    SCOPED_TRACE(file);
+    client_.Network->EditAnswer = [=](const std::string& url, std::optional<std::string>& body) {
+      if (url.ends_with(file)) body->assign(body->size(), '\xFF');
+    };
+    client_.Use();
+    std::filesystem::remove_all(GetContentCacheFolder());
+    Relaunch();
+    Player().WaitFor(OnScreen::Text("Something went wrong"));
+
+    client_.Network->EditAnswer = {};
+    Player().WaitUntilUsable(OnScreen::Text("Restart"));
+    Player().Tap(OnScreen::Text("Restart"));
+    ReachMenu();
+    client_.Use().TakeErrors();
+  }
+}
+
+TEST_F(LaunchTest, EachServerKeepsItsOwnAccountAndGetsNoRequestOfAnother) {
+  int moves = 0;
+  const auto moveTo = [&](const std::string& host) {
+    const std::string mark = fmt::format("move {}", ++moves);
+    EditRouting(std::string(server::TestServer::HOST), host);
+    ServerConnection().Disconnect("test", true);
+    client_.Get<PlayerDataService>().MarkStoryRead(mark);
+    ASSERT_TRUE(game_.RunUntil([&] { return ServerConnection().Server() == host; }));
+    client_.Get<PlayerDataService>().MarkUnitUsed(mark);
+    game_.RunFor(2);
+    ReachMenu();
+    EXPECT_FALSE(client_.Get<PlayerDataService>().IsStoryRead(mark));
+    EXPECT_TRUE(client_.Get<PlayerDataService>().Data().IsNewUnit(mark));
+  };
+  ReachMenu();
+  const std::string first = PlayerId();
+  moveTo("other.test");
+  const std::string second = PlayerId();
+  EXPECT_NE(second, first);
+  moveTo(std::string(server::TestServer::HOST));
+  EXPECT_EQ(PlayerId(), first);
+  EXPECT_FALSE(client_.Get<PlayerDataService>().Data().IsNewUnit("move 1"));
+  moveTo("other.test");
+  EXPECT_EQ(PlayerId(), second);
+}
+
 TEST_F(LaunchTest, ABannedPlayerIsToldSo) {
   ReachMenu();
   game_.Server.Game().EditAccount(PlayerId(), [](server::Account& account) { account.add_tags("banned"); });
@@ -178,7 +265,9 @@ TEST_F(LaunchTest, ALoginElsewhereEndsTheSessionUntilThePlayerRestarts) {
                         std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
   other.Start();
   ExpectPanel("Playing elsewhere", "elsewhere");
+  client_.Get<PlayerDataService>().MarkStoryRead("prologue");
   game_.RunFor(10);
+  EXPECT_FALSE(Player().Sees(OnScreen::Text("Connection lost"))) << "it waits for a connection that stays closed";
   EXPECT_TRUE(PlayerOf(game_, other).Sees("MainMenu")) << "the first device took the account back by itself";
 
   Player().Tap(OnScreen::Text("Restart"));

@@ -1,3 +1,4 @@
+#include "client/menus/settings/change_name_popup.h"
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
 #include "client/player/data/player_data_service.h"
@@ -150,6 +151,10 @@ TEST_F(SettingsTest, ARenameStopsWaitingWhenTheConnectionEndsAndStillArrives) {
   user_.Client.CutLinks();
   user_.Expect("Connection lost");
   EXPECT_FALSE(user_.Player().Sees("Waiting"));
+  // The button is back before the answer, and a second press must not cost a second change.
+  const size_t requests = ServerConnection().UnacknowledgedRequests().size();
+  CurrentScene().FindComponents<ChangeNamePopup>().at(0)->Confirm();
+  EXPECT_EQ(ServerConnection().UnacknowledgedRequests().size(), requests);
   user_.Client.Network->IsOffline = false;
   user_.Expect("ASHKEEPER");
   user_.Player().WaitUntilGone("NameField");

@@ -97,6 +97,31 @@ TEST_F(LoginTest, DoesNotRegisterWhileTheStoredAccountCannotBeRead) {
   EXPECT_EQ(CountRegistrations(), 1);
 }
 
+TEST_F(LoginTest, ARegistrationThatWasNotAskedForReplacesNoAccount) {
+  OnlineClient& client = AddDevice();
+  ASSERT_TRUE(client.LogIn());
+  const std::string token = DataOf(client).AuthToken();
+  dtos::account::Registered registered;
+  registered.set_authid("other");
+  ServerConnection().Publish(msgtypes::Registered, registered);
+  EXPECT_EQ(DataOf(client).AuthToken(), token);
+}
+
+TEST_F(LoginTest, TheAnswerToAMistypedCodeIsNotTakenForThatOfThePlatformAccount) {
+  OnlineClient& client = AddDevice([](AppOptions& options) { options.Device.Facts.Platform = Platform::Android; });
+  ASSERT_TRUE(client.LogIn());
+
+  // Both requests wait for the connection, the code first.
+  ServerConnection().Disconnect("test", true);
+  dtos::account::ConnectToExistingGame mistyped;
+  mistyped.set_devicelinktoken("AAAAAAAA");
+  ServerConnection().SendMsg(msgtypes::ConnectToExistingGame, mistyped);
+  CurrentDevice().StandIns().GameServices.Works = true;
+  CurrentDevice().GameServices().Connect();
+  Game.RunFor(5);
+  EXPECT_EQ(DataOf(client).NativeAccountID(), "test-account");
+}
+
 TEST_F(LoginTest, SurvivesACutOrACrashAtEveryStep) {
   Game.Server.Network().Faults = {.MinDelay = server::TestServer::STEP, .SplitsWrites = true};
   int lostAnswers = 0;

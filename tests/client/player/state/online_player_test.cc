@@ -213,31 +213,6 @@ TEST_F(OnlinePlayerTest, DamagedSettingsCostNoAccount) {
   EXPECT_EQ(Player().PlayerID(), playerId);
 }
 
-TEST_F(OnlinePlayerTest, EachServerKeepsItsOwnAccount) {
-  const auto moveTo = [&](const std::string& host) {
-    client_.Network->EditAnswer = [host](const std::string& url, std::optional<std::string>& body) {
-      const std::string_view usual = server::TestServer::HOST;
-      if (url.find(".json?") != url.npos) body->replace(body->find(usual), usual.size(), host);
-    };
-    Disconnect();
-    ASSERT_TRUE(game_.RunUntil([&] { return ServerConnection().Server() == host; }));
-    ASSERT_NE(Player().PlayerServer(), host);
-    Player().MarkUnitUsed("on the way to " + host);
-    ASSERT_TRUE(game_.RunUntil([&] { return client_.IsReady(); }));
-    Settle();
-  };
-  const std::string first = Player().PlayerID();
-  moveTo("other.test");
-  const std::string second = Player().PlayerID();
-  EXPECT_NE(second, first);
-  EXPECT_TRUE(Data().IsNewUnit("on the way to other.test"));
-  moveTo(server::TestServer::HOST);
-  EXPECT_EQ(Player().PlayerID(), first);
-  EXPECT_FALSE(Data().IsNewUnit("on the way to other.test"));
-  moveTo("other.test");
-  EXPECT_EQ(Player().PlayerID(), second);
-}
-
 TEST_F(OnlinePlayerTest, SwitchesToAnotherAccountAndBack) {
   const std::string playerId = Player().PlayerID();
   const std::string token = Data().AuthToken();

@@ -45,13 +45,16 @@ TEST_F(PlayerDataStoreTest, MovesATokenOutOfAnOldDocument) {
   EXPECT_EQ(Load("a"), "ann secret");
 }
 
-TEST_F(PlayerDataStoreTest, WithoutItsTokenAnAccountIsNoLongerLinked) {
+TEST_F(PlayerDataStoreTest, WithoutItsTokenAnAccountIsSetAsideAndTheNextOneInheritsNothing) {
   client::LocalPlayerData linked = MakeAccount("ann", "secret");
   linked.set_nativeaccountid("platform");
   SavePlayerData("a", linked);
   EXPECT_EQ(LoadPlayerData("a").nativeaccountid(), "platform");
   app_->GetDevice().Credentials().Delete("LocalPlayerData-a");
   EXPECT_EQ(LoadPlayerData("a").nativeaccountid(), "");
+  EXPECT_EQ(Load("a"), "Player1 ");
+  SavePlayerData("a", MakeAccount("bob", "other"));
+  EXPECT_THAT(Settings().GetString("LocalPlayerData-a.damaged"), HasSubstr("ann"));
 }
 
 TEST_F(PlayerDataStoreTest, ADamagedDocumentIsSetAsideAndCostsNoToken) {

@@ -128,7 +128,7 @@ bool MasterConfigurationLoader::PrepareCache() {
   try {
     configuration_->UpdateItemFileStatuses(ReadLocalManifests());
     RemoveUnusedFiles();
-    // Every file in the cache now fits the new manifest, and so does each that is added. So it is stored first.
+    // All files left in the cache match the new manifest, so it is safe to store it before the downloads.
     ReplaceFile(GetContentCacheFolder() / MANIFEST_FILE, configuration_->ToStored().SerializeAsString());
     return true;
   } catch (const std::exception& error) {

@@ -30,7 +30,7 @@ class BehaviouredFlowNode : public FlowNode {
   void ReadBehaviours(const google::protobuf::RepeatedPtrField<google::protobuf::Any>& packedBehaviours);
 
  private:
-  // Disposal empties the list, which ends any loop over it: a behaviour may cause that in each of its calls.
+  // Any call to a behaviour may dispose this node and empty the list, so loop over it by index.
   std::vector<Owned<FlowBehaviour>> behaviours_;
   size_t initializedCount_ = 0;
 };

@@ -147,7 +147,7 @@ void FlowLayer::OnEventFired(const std::string& eventName, const EventData& even
               eventName, ListEntries(eventData));
     return;
   }
-  if (isDisposed_) return;  // what its nodes send as they end must start no new ones
+  if (isDisposed_) return;  // events sent during disposal must not start new nodes
   if (const ::NodeConnection* output = FindConnection(eventName)) {
     ActivateNode(output->nodeid(), output->input(), eventData);
   }

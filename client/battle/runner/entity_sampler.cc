@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "simulation/abilities/timed_components.h"
 #include "simulation/combat/health_component.h"
 #include "simulation/entities/entity.h"
-#include "simulation/abilities/timed_components.h"
 
 namespace game {
 namespace {
@@ -15,7 +15,8 @@ const Component* FindSuccessor(const Entity& entity, const Component& removed) {
   if (!ComponentAs<ExpiringComponent>(&removed)) return nullptr;
   for (const ExpiringComponent* other : entity.GetOwnComponents<ExpiringComponent>()) {
     const auto* hideable = ComponentAs<IHideableComponent>(other);
-    if (other != &removed && &other->Type() == &removed.Type() && !(hideable && hideable->ShouldBeHidden())) return other;
+    if (other != &removed && &other->Type() == &removed.Type() && !(hideable && hideable->ShouldBeHidden()))
+      return other;
   }
   return nullptr;
 }
@@ -71,7 +72,8 @@ void EntitySampler::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
   if (found == entities_.end()) return;
   GetRecord(&found->second)->EndTime = timeProvider_->CurrentTime();
   for (Component* component : entity->GetComponents<Component>()) OnComponentRemoved(entity, component);
-  // An entity leaves the scene as soon as it is marked dead, before we hear of the mark. The view needs it all the same.
+  // An entity leaves the scene as soon as it is marked dead, before we hear of the mark. The view needs it all the
+  // same.
   if (const auto* dead = entity->TryGetComponent<DeadComponent>()) {
     Sample(&found->second, *dead, ComponentSnapshot::Type::First);
   }
@@ -95,7 +97,7 @@ void EntitySampler::OnComponentRemoved(Entity* entity, Component* component) {
   const auto found = entities_.find(entity);
   if (found == entities_.end()) return;
   std::erase(found->second.ChangedAtEnd, component);
-  // The view knows one component of each class. An effect that is renewed or stacked must not end there with the first.
+  // The view keeps one component per class, so a renewed or stacked effect must stay shown when the first one ends.
   EntityInfo& info = found->second;
   const Component* successor = info.Record && info.Record->EndTime ? nullptr : FindSuccessor(*entity, *component);
   successor ? Sample(&info, *successor, ComponentSnapshot::Type::Change)

@@ -33,7 +33,7 @@ bool BaseSimulationRateManager::IsFrameDue() const {
 int32_t BaseSimulationRateManager::Buffer() const { return inputCache_->LatestReadyFrame() - game_.CurrentFrame(); }
 
 bool BaseSimulationRateManager::CollectInputs() {
-  // Bots act when a frame is observed. With that first, their commands don't depend on the device's speed.
+  // Bots act when a frame is observed. Finishing it first keeps their commands independent of the device's speed.
   game_.FinishFrame();
   if (game_.GameFinished()) {
     game_.StartSimulateFrame(nullptr);

@@ -18,8 +18,8 @@ class ObjectiveLibrary;
 class ZozizLibrary;
 }  // namespace core
 
-/// Loads the game data, builds the match that the keys of battle_data_keys.h describe, and publishes it under `GAME`. It
-/// updates the match in every frame, and disposes it with its node. `GameFlowBehaviour` starts it.
+/// Loads the game data, builds the match that the keys of battle_data_keys.h describe, and publishes it under `GAME`.
+/// It updates the match in every frame, and disposes it with its node. `GameFlowBehaviour` starts it.
 ///
 ///     Siege: {additive: true, do: [ZozizFlowBehaviour], on: {Game-Failed: FailurePopup}}
 class ZozizFlowBehaviour final : public FlowBehaviourOf<::ZozizFlowBehaviour> {

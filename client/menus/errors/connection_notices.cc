@@ -44,7 +44,9 @@ void DisconnectedPopup::ReceiveInput(const std::string&, const EventData& eventD
 void DisconnectedPopup::RestartGame() { LoadBootScene(); }
 
 void AppAlertManager::OnStart() {
-  Services::Get<NetworkManagerService>().GetMaintenanceStatus().MaintenanceStatusChanged.Subscribe<&AppAlertManager::OnMaintenanceStatusChanged>(this);
+  Services::Get<NetworkManagerService>()
+      .GetMaintenanceStatus()
+      .MaintenanceStatusChanged.Subscribe<&AppAlertManager::OnMaintenanceStatusChanged>(this);
 }
 
 void AppAlertManager::OnMaintenanceStatusChanged(const MaintenanceStatus& maintenance) {
@@ -63,9 +65,9 @@ void VersionText::OnStart() {
 void VersionText::Show(const std::string& configurationVersion) {
   const Ref<DynamicLocalize> label = GetComponent<DynamicLocalize>();
   if (!label) return;
-  label->SetVariable("VERSION", fmt::format("v{}.{}.{}.{} {}", Version::GetMajorVersion(), Version::GetMinorVersion(),
-                                            Version::GetPatchVersion(), Version::GetBuildNumber(),
-                                            configurationVersion.substr(0, 7)));
+  label->SetVariable(
+      "VERSION", fmt::format("v{}.{}.{}.{} {}", Version::GetMajorVersion(), Version::GetMinorVersion(),
+                             Version::GetPatchVersion(), Version::GetBuildNumber(), configurationVersion.substr(0, 7)));
 }
 
 }  // namespace game

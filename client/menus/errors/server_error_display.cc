@@ -27,7 +27,7 @@ void ServerErrorDisplay::Describe(Fields& fields) {
 void ServerErrorDisplay::DisplayServerError(NetworkError error) {
   const bool isKnown = error.Code >= 1 && error.Code <= std::ssize(panels_);
   const Ref<SceneObject> shown = Panel(isKnown ? error.Code : UnknownNetworkError::CODE);
-  // A panel that is open already stays untouched. Otherwise each failed attempt would take a press from its button.
+  // A panel that is open already stays untouched. Otherwise each failed attempt would cancel a press on its button.
   for (const Ref<SceneObject>& panel : panels_) panel->SetActive(panel == shown);
 }
 

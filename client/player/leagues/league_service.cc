@@ -81,7 +81,7 @@ void LeagueService::OnLeagueInfoReceived(const Received<dtos::league::Leagues>& 
   if (leagues.Message.list().empty() || leagues.Message.list(0).id() != currentLeagueId_) return;
   const bool isSameLeague = HasTableOfCurrentLeague();
   currentLeague_ = std::make_shared<League>(League{leagues.Message.list(0), leagues.At});
-  // Taken first, so that a handler that asks for the league gets this table, and one that throws blocks nothing.
+  // Cleared before the signal, so that a handler that asks for the league gets this table at once.
   const auto request = std::exchange(updateLeagueRequest_, nullptr);
   (isSameLeague ? CurrentLeagueUpdated : CurrentLeagueChanged).RaiseGuarded("the league's update");
   if (request) request->CompleteRequest(currentLeague_);

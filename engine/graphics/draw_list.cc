@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/graphics/camera.h"
 #include "engine/graphics/rendering.h"
@@ -12,6 +13,7 @@ void DrawList::Begin(const Camera& camera) {
   camera_ = &camera;
   calls_.clear();
   entries_.clear();
+  batchCount_ = 0;
   const Matrix4 view = camera.ViewMatrix();
   depthRow_ = glm::transpose(view)[2];
   const Matrix4 rows = glm::transpose(camera.ProjectionMatrix() * view);
@@ -47,7 +49,38 @@ void DrawList::Add(const DrawCall& call, Vector3 center, int sortingOrder) {
   }
 }
 
+void DrawList::AddInstance(const Mesh& mesh, const Material& material, std::span<const Vector4> values,
+                           Vector3 center) {
+  const auto hasRoom = [&](const Batch& batch) {
+    return batch.Call.Geometry == &mesh && batch.Call.Look == &material &&
+           batch.Values.size() + values.size() <= MAX_INSTANCE_VALUES;
+  };
+  size_t index = 0;
+  while (index < batchCount_ && !hasRoom(batches_[index])) ++index;
+
+  if (index == batchCount_) {
+    if (batches_.size() < ++batchCount_) batches_.emplace_back();
+    batches_[index].Call = {.Geometry = &mesh, .Look = &material, .InstanceCount = 0};
+    batches_[index].Center = center;
+    batches_[index].Values.clear();
+  }
+  Batch& batch = batches_[index];
+  batch.Values.insert(batch.Values.end(), values.begin(), values.end());
+  ++batch.Call.InstanceCount;
+}
+
+void DrawList::AddBatches() {
+  for (Batch& batch : std::span(batches_).first(std::exchange(batchCount_, 0))) {
+    batch.Own.SetKeyword("INSTANCED", true);
+    batch.Own.SetArray("_Instances", batch.Values);
+    batch.Own.SetFloat("_InstanceSize", static_cast<float>(std::ssize(batch.Values) / batch.Call.InstanceCount));
+    batch.Call.Own = &batch.Own;
+    Add(batch.Call, batch.Center);
+  }
+}
+
 void DrawList::Draw(Graphics& graphics) {
+  AddBatches();
   std::sort(entries_.begin(), entries_.end());
   for (const Entry& entry : entries_) {
     Guard(camera_, "drawing", [&] { graphics.Draw(calls_[entry.Call]); });

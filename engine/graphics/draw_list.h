@@ -3,6 +3,7 @@
 #include <array>
 #include <compare>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include "engine/graphics/graphics.h"
@@ -18,12 +19,19 @@ class Camera;
 /// adding.
 class DrawList {
  public:
+  /// The length of a shader's `_Instances`. Every device has room for 256 vectors, and the others need some too.
+  static constexpr size_t MAX_INSTANCE_VALUES = 192;
+
   const Camera& GetCamera() const { return *camera_; }
   /// Whether a box in the world may be in the camera's view.
   bool IsVisible(const Bounds& bounds) const;
   /// Adds the passes of the call's material that the camera draws. What the call points to has to stay as it is until
   /// the camera has finished. `center` is the point in the world whose distance counts.
   void Add(const DrawCall& call, Vector3 center, int sortingOrder = 0);
+  /// Adds an opaque copy of a mesh, which shares its draw calls with other copies. The shader gets the keyword
+  /// `INSTANCED`, the values of all copies in `_Instances`, and the number that each has in `_InstanceSize`. That
+  /// number must be the same for all copies of a mesh.
+  void AddInstance(const Mesh& mesh, const Material& material, std::span<const Vector4> values, Vector3 center);
 
   // For the camera.
 
@@ -39,11 +47,22 @@ class DrawList {
     auto operator<=>(const Entry&) const = default;
   };
 
+  struct Batch {
+    DrawCall Call;
+    Vector3 Center;  // of its first copy
+    std::vector<Vector4> Values;
+    Properties Own;
+  };
+
+  void AddBatches();
+
   const Camera* camera_ = nullptr;
   std::array<Vector4, 6> frustum_;  // planes that face inwards
   Vector4 depthRow_{0};
   std::vector<DrawCall> calls_;
   std::vector<Entry> entries_;
+  std::vector<Batch> batches_;  // those from `batchCount_` on are kept for their memory
+  size_t batchCount_ = 0;
 };
 
 /// A component that cameras draw while it is enabled, if they see its object's layer.

@@ -63,7 +63,7 @@ void Graphics::Draw(const DrawCall& call) {
   const size_t count = std::min(call.IndexCount, mesh.Indices.size() - call.FirstIndex);
   const bool isTriangles = mesh.Connects == MeshData::Topology::Triangles;
   ++counted_.DrawCalls;
-  if (isTriangles) counted_.Triangles += static_cast<int64_t>(count / 3);
+  if (isTriangles) counted_.Triangles += static_cast<int64_t>(count / 3) * call.InstanceCount;
   if (!IsDrawing()) return;
 
   GpuProgram* program = shader->GetProgram(*gpu_, call.Pass, FindKeywordMask(*shader, call));
@@ -80,8 +80,8 @@ void Graphics::Draw(const DrawCall& call) {
   gpu_->Apply(call.State ? *call.State : call.Look->State().value_or(pass.State),
               glm::determinant(glm::mat3(call.ToWorld)) < 0);
   call.Geometry->Bind();
-  glDrawElements(isTriangles ? GL_TRIANGLES : GL_LINES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
-                 reinterpret_cast<const void*>(call.FirstIndex * sizeof(uint32_t)));
+  glDrawElementsInstanced(isTriangles ? GL_TRIANGLES : GL_LINES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
+                          reinterpret_cast<const void*>(call.FirstIndex * sizeof(uint32_t)), call.InstanceCount);
 }
 
 uint32_t Graphics::FindKeywordMask(const Shader& shader, const DrawCall& call) const {

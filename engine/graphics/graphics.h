@@ -24,6 +24,8 @@ struct DrawCall {
   const RenderState* State = nullptr;
   size_t FirstIndex = 0;
   size_t IndexCount = std::numeric_limits<size_t>::max();
+  /// The shader tells the copies apart by `gl_InstanceID`.
+  int InstanceCount = 1;
 };
 
 /// Draws, for one `App`: into a target, through a view, at once. Cameras and canvases are built on it.

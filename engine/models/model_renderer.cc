@@ -172,17 +172,39 @@ void ModelRenderer::AddDrawCalls(DrawList& list) {
   const Material* look = GetLook();
   if (!look || !list.IsVisible(pose.Box)) return;
 
+  const Mesh& mesh = model_->GetMesh(ModelQuality::Limit(detail_));
   Properties& values = Values();
-  values.SetArray(MODEL_BONES, pose.BoneRows);
-  values.SetColor(TEAM_COLOR, TeamColor());
   values.SetColor(MODEL_TINT, tint_);
-  values.SetColor(MODEL_FLASH, flash_);
-  list.Add({.Geometry = &model_->GetMesh(ModelQuality::Limit(detail_)),
-            .Look = look,
-            .ToWorld = GetTransform().LocalToWorld(),
-            .Own = &values},
-           pose.Box.Center(), SortingOrder());
+  if (CanShareDrawCalls(list, *look)) {
+    list.AddInstance(mesh, *look, GetInstanceValues(pose), pose.Box.Center());
+  } else {
+    values.SetArray(MODEL_BONES, pose.BoneRows);
+    values.SetColor(TEAM_COLOR, TeamColor());
+    values.SetColor(MODEL_FLASH, flash_);
+    list.Add({.Geometry = &mesh, .Look = look, .ToWorld = GetTransform().LocalToWorld(), .Own = &values},
+             pose.Box.Center(), SortingOrder());
+  }
   if (castsShadow_ && model_->Traits().BlobRadius > 0) AddBlob(list);
+}
+
+/// Only with the standard look of units, and not as a mirror image, whose triangles face the other way.
+bool ModelRenderer::CanShareDrawCalls(const DrawList& list, const Material& look) {
+  const Vector3 scale = GetTransform().WorldScale();
+  return &look == &resources_->Solid(ModelStyle::Unit) && !list.GetCamera().Replacement() &&
+         scale.x * scale.y * scale.z > 0 && !Values().Find(MAIN_COLOR) && !Values().Find(OUTLINE_WIDTH);
+}
+
+/// In the order in which shaders/model.glsl reads them. A model without bones gets one.
+std::span<const Vector4> ModelRenderer::GetInstanceValues(const Pose& pose) const {
+  std::vector<Vector4>& values = resources_->InstanceValues;
+  values.clear();
+  for (const Color color : {TeamColor(), tint_, flash_}) values.emplace_back(color.r, color.g, color.b, color.a);
+  values.insert(values.end(), pose.BoneRows.begin(), pose.BoneRows.end());
+  if (pose.BoneRows.empty()) {
+    const Matrix4 rows = glm::transpose(GetTransform().LocalToWorld());
+    values.insert(values.end(), {rows[0], rows[1], rows[2]});
+  }
+  return values;
 }
 
 const Material* ModelRenderer::GetLook() const {

@@ -13,6 +13,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -73,6 +74,8 @@ class ModelRenderer final : public Renderer, public IMeshSurface {
   void RefreshGroundShadow();
   const Pose& GetPose() const;
   const Material* GetLook() const;
+  bool CanShareDrawCalls(const DrawList& list, const Material& look);
+  std::span<const Vector4> GetInstanceValues(const Pose& pose) const;
   void AddBlob(DrawList& list);
 
   Ref<Model> model_;

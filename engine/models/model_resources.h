@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <vector>
 
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh.h"
@@ -18,6 +19,7 @@ inline constexpr PropertyId TEAM_COLOR = "_TeamColor";
 inline constexpr PropertyId MODEL_TINT = "_Tint";
 inline constexpr PropertyId MODEL_FLASH = "_Flash";
 inline constexpr PropertyId MODEL_BONES = "_Bones";
+inline constexpr PropertyId OUTLINE_WIDTH = "_OutlineWidth";
 inline constexpr PropertyId SKINNED_KEYWORD = "SKINNED";
 
 /// What the models of one `App` share.
@@ -41,6 +43,9 @@ class ModelResources {
   void NoteSceneryChange(Transform* place, const Bounds& box);
   /// The box around all that has changed since an earlier version. None if that isn't known.
   std::optional<Bounds> FindSceneryChanges(uint32_t version) const;
+
+  /// Scratch space for the model that is being drawn.
+  std::vector<Vector4> InstanceValues;
 
  private:
   struct SceneryChange {

@@ -7,6 +7,7 @@
 #include "client/battle/graphics/entity_spawner_visualizer.h"
 #include "client/battle/graphics/faction_graphics.h"
 #include "client/battle/graphics/flyer_rig.h"
+#include "client/battle/graphics/mind_control_graphics.h"
 #include "client/battle/graphics/number_displays.h"
 #include "client/battle/graphics/particle_system_emitter.h"
 #include "client/battle/graphics/progress_visualizers.h"
@@ -40,6 +41,7 @@ void RegisterBattleGraphics(const Registries& registries) {
   classes.Register<InvisibilityGraphics>("InvisibilityGraphics");
   classes.Register<JumpAudio>("JumpAudio");
   classes.Register<KeepAliveDestructor>("KeepAliveDestructor");
+  classes.Register<MindControlGraphics>("MindControlGraphics");
   classes.Register<ParticleFiredVisualizer>("ParticleFiredVisualizer");
   classes.Register<ParticleSystemEmitter>("ParticleSystemEmitter");
   classes.Register<ProgressVisualizer>("ProgressVisualizer");

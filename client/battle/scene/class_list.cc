@@ -6,6 +6,7 @@
 #include "client/battle/scene/camera_shake.h"
 #include "client/battle/scene/game_camera.h"
 #include "client/battle/scene/gate_spawn_display.h"
+#include "client/battle/scene/graphics_preloader.h"
 #include "client/battle/scene/match_helpers.h"
 #include "client/battle/scene/render_scale.h"
 #include "client/flow/registries.h"
@@ -26,6 +27,7 @@ void RegisterBattleScene(const Registries& registries) {
   classes.Register<GameRenderTexture>("GameRenderTexture");
   classes.Register<GateSpawnController>("GateSpawnController");
   classes.Register<GateSpawnDisplay>("GateSpawnDisplay");
+  classes.Register<GraphicsPreloader>("GraphicsPreloader");
   classes.Register<PauseGameButton>("PauseGameButton");
   classes.Register<SceneObjectActiveInZoziz>("SceneObjectActiveInZoziz");
 }

@@ -3,9 +3,19 @@
 #include "live_shadows.glsl"
 #pragma keywords SKINNED
 
+#ifndef INSTANCED
 uniform vec4 _TeamColor = vec4(1);
 uniform vec4 _Tint = vec4(1);
 uniform vec4 _Flash = vec4(0);
+#elif defined(VERTEX)
+// Several opaque copies of a model are drawn at once. Each has these three colours, and then its bones.
+uniform vec4 _Instances[192];
+uniform float _InstanceSize;
+#define FIRST_VALUE (gl_InstanceID * int(_InstanceSize))
+#define _TeamColor _Instances[FIRST_VALUE]
+#define _Tint _Instances[FIRST_VALUE + 1]
+#define _Flash _Instances[FIRST_VALUE + 2]
+#endif
 uniform vec4 _Color = vec4(1);  // a second tint, for materials
 
 #ifdef VERTEX
@@ -17,7 +27,12 @@ invariant gl_Position;
 #define aGlow aUv0.y
 #define aMetal aUv0.z
 
-#ifdef SKINNED
+#if defined(INSTANCED)
+vec3 ToWorld(vec4 vector) {
+  int row = FIRST_VALUE + 3 + 3 * int(aBone);
+  return vector * mat3x4(_Instances[row], _Instances[row + 1], _Instances[row + 2]);
+}
+#elif defined(SKINNED)
 uniform vec4 _Bones[48];  // three rows of a matrix for each
 
 vec3 ToWorld(vec4 vector) {
@@ -38,7 +53,13 @@ vec3 GetPaint() {
 }
 #else
 // With the flash, and premultiplied by the opacity.
-vec4 ToOutput(vec3 color) { return vec4(mix(color, _Flash.rgb, _Flash.a), 1) * _Tint.a; }
+vec4 ToOutput(vec3 color, vec4 flash) {
+#ifdef INSTANCED
+  return vec4(mix(color, flash.rgb, flash.a), 1);
+#else
+  return vec4(mix(color, flash.rgb, flash.a), 1) * _Tint.a;
+#endif
+}
 #endif
 
 #if defined(PASS_DEPTH) || defined(PASS_SHADOW) || defined(PASS_GROUNDSHADOW)

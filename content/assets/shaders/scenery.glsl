@@ -29,7 +29,7 @@ void main() {
 #ifdef LIVE_SHADOWS
   color = mix(vInShade, color, GetLiveShadow());
 #endif
-  outColor = ToOutput(AddAtmosphere(color, vInSun.a));
+  outColor = ToOutput(AddAtmosphere(color, vInSun.a), _Flash);
 }
 #endif
 #endif

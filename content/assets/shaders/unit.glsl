@@ -8,12 +8,14 @@ VARYING vec3 vPaint;
 VARYING vec3 vNormal;
 VARYING vec3 vToCamera;
 VARYING vec4 vSurface;  // the share of ambient light, glow, metal and fog
+flat VARYING vec4 vFlash;
 
 #ifdef VERTEX
 void main() {
   vec3 position = GetPosition();
   gl_Position = _ViewProjection * vec4(position, 1);
   vPaint = GetPaint();
+  vFlash = _Flash;
   vNormal = GetNormal();
   vToCamera = normalize(_CameraPosition - position);
   vSurface = vec4(mix(0.22, 1.0, aAmbientShare), aGlow, aMetal, GetFog(position));
@@ -46,18 +48,21 @@ void main() {
   // What glows has a hot core.
   float core = facingCamera * facingCamera;
   vec3 glowing = 1.15 * vPaint + (0.54 * sqrt(vPaint) + vec3(0.06, 0.1, 0.03)) * core * core;
-  outColor = ToOutput(Finish(mix(light, glowing, glow), vSurface.w));
+  outColor = ToOutput(Finish(mix(light, glowing, glow), vSurface.w), vFlash);
 }
 #endif
 #endif
 
 #ifdef PASS_OUTLINE
+flat VARYING vec3 vInk;
+
 #ifdef VERTEX
 // The back faces, pushed outwards on the screen. They are pushed away from the camera too, which leaves out the lines
 // inside the silhouette that would only clutter it.
 void main() {
   vec3 position = GetPosition();
   gl_Position = _ViewProjection * vec4(position, 1);
+  vInk = 0.2 * _TeamColor.rgb + vec3(0.05, 0.03, 0.1);
   vec4 behind = _ViewProjection * vec4(mix(position, _CameraPosition, -0.007), 1);
   gl_Position.z = behind.z / behind.w * gl_Position.w;
 
@@ -66,6 +71,6 @@ void main() {
   gl_Position.xy += outwards / (length(outwards) + 0.01) * pixels * 2.0 * _TargetSize.zw * gl_Position.w;
 }
 #else
-void main() { outColor = vec4(0.2 * _TeamColor.rgb + vec3(0.05, 0.03, 0.1), 1) * _Tint.a; }
+void main() { outColor = ToOutput(vInk, vec4(0)); }
 #endif
 #endif

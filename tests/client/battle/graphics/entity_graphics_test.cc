@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "client/battle/graphics/destruction_view.h"
+#include "client/battle/graphics/mind_control_graphics.h"
 #include "client/battle/graphics/progress_visualizers.h"
 #include "client/battle/graphics/team_colors.h"
 #include "client/battle/view/game_view_extensions.h"
@@ -10,6 +11,7 @@
 #include "client/battle/view/highlight.h"
 #include "client/battle/view/state_interpolators.h"
 #include "engine/animation/clip_player.h"
+#include "engine/effects/particle_system.h"
 #include "engine/graphics/camera_shaker.h"
 #include "engine/models/model_renderer.h"
 #include "engine/text/label.h"
@@ -330,6 +332,29 @@ TEST_F(EntityGraphics, LabelsShowBoostsAndTheTimeThatIsLeft) {
   });
   match->Play(6);
   EXPECT_EQ(text(berserker, "Doom"), "14");
+}
+
+TEST_F(EntityGraphics, MindControlMarksItsTargetsAndThoseThatItHasConverted) {
+  Begin({{"mark.yaml", "StateProbe: {}"}, {"shown.yaml", R"(
+MindControlGraphics: {beamParticle: Beams, conversionSuccessful: mark.yaml, spawnInterval: 10}
+/Beams: {ParticleSystem: {rate: 50}}
+)"}});
+  const Shown caster = Place("rock"), loyal = Place("wall", 1);
+  const Shown convert = Place("wall", 1, [](Entity* wall) { SetPosition(wall, {9, 0, 0}); });
+  const std::vector<std::string> targets = {loyal.Item->ID, convert.Item->ID};
+  caster.Get<MindControlGraphics>().SetData(targets, 5);
+  match->Play(0.12);
+  const std::span<const Particle> beams = caster.Get<ParticleSystem>().Particles();
+  ASSERT_EQ(beams.size(), 2);
+  EXPECT_EQ(beams[0].Position.x + beams[1].Position.x, 9);
+
+  match->Change([&](GameModel& model) { SetFaction(convert.Simulated, model.GetPlayerFaction(0)); });
+  match->Play(0.25);
+  caster.Get<MindControlGraphics>().SetData({}, 5);
+  EXPECT_TRUE(convert.Graphic->FindChild("mark"));
+  EXPECT_FALSE(loyal.Graphic->FindChild("mark"));
+  match->Play(2.1);
+  EXPECT_FALSE(convert.Graphic->FindChild("mark"));
 }
 
 TEST_F(EntityGraphics, AResurrectionsClipEndsWithIt) {

@@ -137,6 +137,43 @@ BENCHMARK(DrawnFrame)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
+/// The longest frame while one of each unit and power enters a drawn battle, and when the scenery
+/// changes. Drivers keep compiled shaders on the disk, so switch that off (MESA_SHADER_CACHE_DISABLE=true).
+void FirstAppearances(benchmark::State& state) {
+  BenchmarkAudience audience(true);
+  const auto longestOf = [&](int frames) {
+    double longest = 0;
+    for (int i = 0; i < frames; ++i) {
+      const double start = GetCpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
+      audience.Frame(1.0 / 16);
+      longest = std::max(longest, GetCpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - start);
+    }
+    return longest;
+  };
+  for (auto _ : state) {
+    const double start = GetCpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    audience.Begin();
+    longestOf(6);
+    state.counters["load_ms"] = GetCpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - start;
+    state.counters["quiet_ms"] = longestOf(4);
+
+    double worst = 0;
+    for (int count = 0; const Entity* blueprint : audience.Battle().Game().Entities()) {
+      if (!GetPreviewGraphic(blueprint)) continue;
+      const bool isOwn = ++count % 2 == 0;
+      audience.Battle().Spawn(blueprint->UID(), isOwn, {count % 7 * 3 - 9, 0, isOwn ? -4 : 4});
+      const double longest = longestOf(6);
+      if (longest > worst) state.SetLabel(blueprint->UID());
+      worst = std::max(worst, longest);
+    }
+    state.counters["worst_ms"] = worst;
+    state.counters["busy_ms"] = longestOf(1);
+    audience.Battle().Spawn("wall", true, {20, 0, 0});
+    state.counters["scenery_ms"] = longestOf(4);
+  }
+}
+BENCHMARK(FirstAppearances)->Iterations(1)->Unit(benchmark::kMillisecond);
+
 }  // namespace
 
 }  // namespace game

@@ -71,7 +71,7 @@ void DrawList::AddInstance(const Mesh& mesh, const Material& material, std::span
 
 void DrawList::AddBatches() {
   for (Batch& batch : std::span(batches_).first(std::exchange(batchCount_, 0))) {
-    batch.Own.SetKeyword("INSTANCED", true);
+    batch.Own.SetKeyword(INSTANCED_KEYWORD, true);
     batch.Own.SetArray("_Instances", batch.Values);
     batch.Own.SetFloat("_InstanceSize", static_cast<float>(std::ssize(batch.Values) / batch.Call.InstanceCount));
     batch.Call.Own = &batch.Own;

@@ -21,6 +21,7 @@ class DrawList {
  public:
   /// The length of a shader's `_Instances`. Every device has room for 256 vectors, and the others need some too.
   static constexpr size_t MAX_INSTANCE_VALUES = 192;
+  static constexpr PropertyId INSTANCED_KEYWORD = "INSTANCED";
 
   const Camera& GetCamera() const { return *camera_; }
   /// Whether a box in the world may be in the camera's view.

@@ -10,6 +10,7 @@
 #include "client/battle/scene/match_helpers.h"
 #include "client/battle/scene/render_scale.h"
 #include "client/flow/registries.h"
+#include "client/battle/scene/scene_description.h"
 
 namespace game {
 
@@ -29,6 +30,7 @@ void RegisterBattleScene(const Registries& registries) {
   classes.Register<GateSpawnDisplay>("GateSpawnDisplay");
   classes.Register<GraphicsPreloader>("GraphicsPreloader");
   classes.Register<PauseGameButton>("PauseGameButton");
+  classes.Register<SceneDescription>("SceneDescription");
   classes.Register<SceneObjectActiveInZoziz>("SceneObjectActiveInZoziz");
 }
 

@@ -1,22 +1,122 @@
 #include "client/battle/scene/graphics_preloader.h"
 
+#include <algorithm>
+#include <optional>
+#include <string>
+#include <unordered_set>
+
 #include "client/battle/runner/game_facade.h"
 #include "client/battle/view/game_view.h"
+#include "engine/graphics/graphics.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/mesh.h"
+#include "engine/models/model.h"
+#include "engine/models/model_resources.h"
+#include "engine/scene/scene_graph.h"
+#include "simulation/combat/zoziz_engine_component.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_set.h"
 
 namespace game {
 
-void GraphicsPreloader::OnFrame() {
-  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
-  if (!game) return;
-  SetEnabled(false);
+namespace {
 
-  for (const Entity* blueprint : game->Entities()) {
-    for (const std::optional<std::string>& name : {GetGraphic(blueprint), GetPreviewGraphic(blueprint)}) {
-      if (name && !name->empty()) game->View().LoadGraphic(*name);
+std::vector<std::optional<std::string>> GetGraphicNames(const Entity* blueprint) {
+  std::vector<std::optional<std::string>> names = {GetGraphic(blueprint), GetPreviewGraphic(blueprint)};
+  if (const auto* engine = blueprint->TryGetComponent<ZozizEngineComponent>()) {
+    names.emplace_back(engine->Stored().saimgrouppreviewgraphic());
+  }
+  return names;
+}
+
+/// Finds the materials and models that objects refer to, also through other templates.
+class LookCollector {
+ public:
+  void Visit(DescribedObject* object) {
+    if (!object || !seen_.insert(object).second) return;
+    if (const auto* material = dynamic_cast<Material*>(object)) Materials.push_back(material);
+    if (const auto* model = dynamic_cast<Model*>(object)) Models.push_back(model);
+    if (const auto* sceneObject = dynamic_cast<SceneObject*>(object)) {
+      for (SceneComponent* component : sceneObject->Components()) Visit(component);
+      for (SceneObject* child : sceneObject->Children()) Visit(child);
+    }
+    object->VisitRefs([this](RefBase& reference) { Visit(dynamic_cast<DescribedObject*>(reference.Target())); });
+  }
+
+  std::vector<const Material*> Materials;
+  std::vector<const Model*> Models;
+
+ private:
+  std::unordered_set<const DescribedObject*> seen_;
+};
+
+/// One triangle, in a view that has shrunk to a point. Drivers finish a shader only when something is drawn with it.
+void DrawNothing(const Mesh& mesh, const Material& material, const Properties* values = nullptr) {
+  if (!material.GetShader()) return;
+  for (int pass = 0; const Shader::Pass& described : material.GetShader()->Passes()) {
+    if (!described.IsManual) {
+      Graphics::Current().Draw({.Geometry = &mesh, .Look = &material, .Pass = pass, .Own = values, .IndexCount = 3});
+    }
+    ++pass;
+  }
+}
+
+void WarmUpModel(const Model& model) {
+  const ModelResources& resources = ModelResources::Current();
+  const ModelStyle style = model.Traits().Style;
+  const Mesh& mesh = model.GetMesh(Detail::Coarse);
+
+  Properties values;
+  values.SetKeyword(SKINNED_KEYWORD, model.Traits().BoneCount > 0);
+  DrawNothing(mesh, resources.Faded(style), &values);
+  if (style == ModelStyle::Unit) {
+    values.SetKeyword(SKINNED_KEYWORD, false);
+    values.SetKeyword(DrawList::INSTANCED_KEYWORD, true);
+  }
+  DrawNothing(mesh, resources.Solid(style), &values);
+}
+
+void WarmUp(const LookCollector& found) {
+  const Owned<Mesh> triangle = CreateAsset<Mesh>();
+  MeshData& data = triangle->Edit();
+  data.Positions.assign(3, Vector3(0));
+  data.Colors.resize(3);
+  data.Uv0.assign(3, Vector4(0));
+  data.Indices = {0, 1, 2};
+
+  Graphics& graphics = Graphics::Current();
+  const Matrix4 view = graphics.View(), projection = graphics.Projection();
+  graphics.SetView(view, Matrix4(0));
+  for (const Material* material : found.Materials) DrawNothing(*triangle, *material);
+  for (const Model* model : found.Models) WarmUpModel(*model);
+  graphics.SetView(view, projection);
+}
+
+}  // namespace
+
+void GraphicsPreloader::OnFrame() {
+  if (game_ || !dataChannel_) return;
+  game_ = dataChannel_->Get(GAME);
+  if (!game_) return;
+
+  requests_.clear();
+  for (const Entity* blueprint : game_->Entities()) {
+    for (const std::optional<std::string>& name : GetGraphicNames(blueprint)) {
+      const auto* request = name && !name->empty() ? game_->View().LoadGraphic(*name) : nullptr;
+      if (request) requests_.push_back(request);
     }
   }
+}
+
+void GraphicsPreloader::OnAfterRender(Camera&) {
+  if (!game_ || !Graphics::Current().IsDrawing()) return;
+  if (!std::ranges::all_of(requests_, &BaseLoadRequest::IsFinished)) return;
+  SetEnabled(false);
+
+  LookCollector found;
+  for (const auto* request : requests_) found.Visit(request->GetAsset().Get());
+  for (SceneObject* root : CurrentScene().Roots()) found.Visit(root);
+  WarmUp(found);
 }
 
 }  // namespace game

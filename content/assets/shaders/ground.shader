@@ -3,7 +3,7 @@
 #include "lighting.glsl"
 #include "live_shadows.glsl"
 #pragma queue 2200
-#pragma keywords WATER
+#pragma keywords WATER CLOUD_SHADOWS LOW_QUALITY EXTREME_LOW_QUALITY
 #pragma pass Main cull=off
 
 uniform sampler2D _Painting = white;
@@ -14,6 +14,9 @@ uniform float _Surf = 0.6;                     // the opacity of the lines of fo
 uniform vec3 _Bank = vec3(0.56, 0.44, 0.36);  // the wall of earth between the land and the water
 uniform float _LandGlow = 0.0;                 // how much the brightest paint shines by itself
 uniform float _WaterGlow = 0.0;                // how much all water does
+
+uniform sampler2D _LightTextureClouds = white;
+uniform vec4 _CloudParams;
 
 VARYING vec3 vPosition;
 VARYING vec2 vUv;
@@ -43,7 +46,10 @@ void main() {
   float glow = _LandGlow * clamp(5.0 * max(color.r, max(color.g, color.b)) - 3.8, 0.0, 1.0);
 #endif
   vec2 shares = texture(_PaintedShadows, vUv).rg;
-  vec3 light = (_SkyLight + _SunLight * min(shares.r, GetLiveShadow())) * 0.92 * shares.g;
+#if defined(CLOUD_SHADOWS) && !defined(LOW_QUALITY) && !defined(EXTREME_LOW_QUALITY)
+  shares.r *= 1.0 - texture(_LightTextureClouds, (vPosition.xz - _CloudParams.zw * _Time.x) * _CloudParams.xy).a;
+#endif
+  vec3 light = (GetAmbientLight(vec3(0, 1, 0)) + _SunLight * min(shares.r, GetLiveShadow())) * 0.92 * shares.g;
   outColor = vec4(Finish(color * color * mix(light, vec3(1.1), glow), GetFog(vPosition)), 1);
 }
 #endif

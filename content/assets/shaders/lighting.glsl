@@ -8,7 +8,21 @@ uniform vec4 _FogColor;
 uniform vec2 _FogRange;  // where it starts, and 1 divided by its depth
 uniform float _Vignette;
 
-vec3 GetAmbientLight(vec3 normal) { return mix(_BounceLight, _SkyLight, normal.y * 0.5 + 0.5); }
+// From a `SceneDescription`.
+#pragma keywords TINTED_AMBIENT
+#ifdef TINTED_AMBIENT
+uniform vec3 ZozizAmbientColor, ZozizSSH_Front, ZozizSSH_Back, ZozizSSH_Left, ZozizSSH_Right, ZozizSSH_Up, ZozizSSH_Down;
+#endif
+
+vec3 GetAmbientLight(vec3 normal) {
+  vec3 light = mix(_BounceLight, _SkyLight, normal.y * 0.5 + 0.5);
+#ifdef TINTED_AMBIENT
+  mat3 tints = mat3(normal.x > 0.0 ? ZozizSSH_Right : ZozizSSH_Left, normal.y > 0.0 ? ZozizSSH_Up : ZozizSSH_Down,
+                    normal.z > 0.0 ? ZozizSSH_Front : ZozizSSH_Back);
+  light *= ZozizAmbientColor * (tints * (normal * normal));
+#endif
+  return light;
+}
 
 float GetFog(vec3 position) {
   return clamp((distance(position, _CameraPosition) - _FogRange.x) * _FogRange.y, 0.0, 1.0) * _FogColor.a;

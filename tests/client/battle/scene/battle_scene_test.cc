@@ -13,6 +13,7 @@
 #include "simulation/combat/health_component.h"
 #include "tests/client/battle/test_match.h"
 #include "tests/client/client_app.h"
+#include "engine/graphics/graphics.h"
 
 namespace game {
 
@@ -100,6 +101,36 @@ TEST(RenderScale, FollowsTheFrameRateAndIsRemembered) {
   app->GetDevice().Settings().SetInt(BattleGraphicsQualityManager::RENDER_SCALING_INDEX_PREFS_KEY, 99);
   app.Spawn(REAL_SCENE);
   EXPECT_EQ(widthAfter(2, 30), 64);
+}
+
+TEST(SceneDescription, ShadesAndTintsTheGroundUntilItIsGone) {
+  ClientApp app({{"field.yaml", R"(
+Ground: {size: 16, resolution: 64}
+/Lens: {Transform: {position: [0, 5, 0], rotation: [90, 0, 0]}, Camera: {}}
+)"},
+                 {"overcast.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4" data-repeats="true">
+<rect width="4" height="4"/></svg>)"},
+                 {"cloudy.yaml", "SceneDescription: {cloudShadow: overcast.svg}"},
+                 {"tinted.yaml", R"(SceneDescription: {up: "#FFFF00"})"}},
+                {.Size = {32, 32}, .LoadsContent = false});
+  app.Spawn("field.yaml");
+  const auto ground = [&] { return app.TakePicture().At(16, 16); };
+  const Color32 plain = ground();
+
+  const Ref<SceneObject> cloudy = app.Spawn("cloudy.yaml");
+  const Color32 shaded = ground();
+  EXPECT_LT(shaded.g, plain.g - 30);
+  const Ref<SceneObject> tinted = app.Spawn("tinted.yaml");
+  EXPECT_EQ(ground().g, plain.g);
+  EXPECT_LT(ground().b, plain.b - 10);
+  tinted->DestroyImmediate();
+  EXPECT_EQ(ground(), shaded);
+
+  Graphics::Current().Globals().SetKeyword("LOW_QUALITY", true);
+  EXPECT_EQ(ground(), plain);
+  Graphics::Current().Globals().SetKeyword("LOW_QUALITY", false);
+  cloudy->DestroyImmediate();
+  EXPECT_EQ(ground(), plain);
 }
 
 TEST(CameraEffects, AShakeEndsAtRestAndAMatcherMirrors) {

@@ -1,0 +1,41 @@
+// What a scene adds to its `Lighting`, which has the sun, the sky and the fog. It holds from the moment when its object
+// is created until that is destroyed.
+//
+//     SceneDescription:
+//       cloudShadow: clouds.svg                # a pattern whose opacity shades the ground, unless shaders are set to low
+//       cloudParams: [0.01, 0.01, 0.1, 0.1]    # how often it repeats in a metre along x and z, and its metres a second
+//       ambientColor: "#FFFFFF"                # tints the ambient light
+//       up: "#FFFFFF"                          # and so do these, by where a surface faces: up, down, left, right,
+//       down: "#FFFFFF"                        # front (+z) and back
+#pragma once
+
+#include <array>
+
+#include "engine/math/color.h"
+#include "engine/math/vectors.h"
+#include "engine/scene/scene_component.h"
+
+namespace game {
+
+class Texture;
+
+class SceneDescription final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+  /// Gives its values to the shaders.
+  void UpdateSettings();
+
+ private:
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+  Color ambientColor_ = WHITE;
+  Ref<Texture> cloudShadow_;
+  Vector4 cloudParams_{0.01f, 0.01f, 0.1f, 0.1f};
+  std::array<Color, 6> fillColors_ = {WHITE, WHITE, WHITE, WHITE, WHITE, WHITE};
+
+  Ref<SceneDescription> previous_;
+};
+
+}  // namespace game

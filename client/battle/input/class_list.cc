@@ -1,5 +1,6 @@
 #include "client/battle/input/class_list.h"
 
+#include "client/battle/input/aim_help_ui.h"
 #include "client/battle/input/button_input_module.h"
 #include "client/battle/input/inspect_input_visualizer.h"
 #include "client/battle/input/position_validators.h"
@@ -10,6 +11,7 @@
 namespace game {
 
 void RegisterWorldInput(ClassRegistry& classes) {
+  classes.Register<AimHelpUI>("AimHelpUI");
   classes.Register<InspectInputVisualizer>("InspectInputVisualizer");
   classes.Register<PositionAimValidator>("PositionAimValidator");
   classes.Register<PositionDeployValidator>("PositionDeployValidator");

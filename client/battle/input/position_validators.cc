@@ -1,6 +1,8 @@
 #include "client/battle/input/position_validators.h"
 
 #include "base/log.h"
+#include "client/battle/hud/cards/card_decorator.h"
+#include "client/battle/hud/cards/hud_army_displayer.h"
 #include "client/battle/input/aim_input_module.h"
 #include "client/battle/input/world_input_module.h"
 #include "client/battle/input/world_marker.h"
@@ -59,6 +61,20 @@ void PositionDeployValidator::Describe(Fields& fields) {
   fields.Add("entity", entity_);
   fields.Add("targetPosition", targetPosition_);
   fields.Add("distanceThreshold", distanceThreshold_);
+}
+
+Ref<ICardDecorator> PositionDeployValidator::GetStack() const {
+  const auto displayer = GetComponentInParents<HudArmyDisplayer>();
+  const Ref<SceneObject> card = displayer ? displayer->GetCard(entity_) : nullptr;
+  return card ? card->GetComponent<ICardDecorator>() : nullptr;
+}
+
+void PositionDeployValidator::OnEnabled() {
+  if (const Ref<ICardDecorator> stack = GetStack()) stack->RegisterDeployValidator(this);
+}
+
+void PositionDeployValidator::OnDisabled() {
+  if (const Ref<ICardDecorator> stack = GetStack()) stack->UnregisterDeployValidator(this);
 }
 
 bool PositionDeployValidator::ValidateDeploy(Fixed3* worldDeployPoint) {

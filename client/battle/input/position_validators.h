@@ -10,6 +10,7 @@ namespace game {
 // A guided battle can insist that the player aims or deploys at one marked place. These validators accept a point near
 // their target, and always move it exactly onto the target.
 
+class ICardDecorator;
 class WorldInputModule;
 
 class IAimValidator {
@@ -63,6 +64,11 @@ class PositionDeployValidator final : public SceneComponent, public IDeployValid
   bool ValidateDeploy(Fixed3* worldDeployPoint) override;
 
  private:
+  void OnEnabled() override;
+  void OnDisabled() override;
+  /// Empty if the army has no such card.
+  Ref<ICardDecorator> GetStack() const;
+
   std::string entity_;
   Ref<SceneObject> targetPosition_;
   float distanceThreshold_ = 1;

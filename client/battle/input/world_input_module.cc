@@ -18,8 +18,6 @@ void WorldInputModule::Describe(Fields& fields) {
   fields.Add("OnGameStart", &WorldInputModule::OnGameStart);
 }
 
-void WorldInputModule::OnCreated() {}
-
 Routine WorldInputModule::AddSubmodulesWhenReady() {
   while (!dataChannel_ || !dataChannel_->Get(GAME) || !dataChannel_->Get(GAME_CAMERA)) co_await NextFrame();
   game_ = dataChannel_->Get(GAME);

@@ -61,7 +61,7 @@ class WorldInputModule final : public SceneComponent,
   /// Raised once, when the sub-modules have been made.
   Signal<> Ready;
 
-  /// Ends the inspection of the field.
+  /// Ends the inspection of the field. The HUD wires it to its `GameStart`.
   void OnGameStart();
 
   void OnPointerDown(PointerEventData& event) override;
@@ -79,7 +79,6 @@ class WorldInputModule final : public SceneComponent,
     std::function<void()> UnbindVisualizer;
   };
 
-  void OnCreated() override;
   void OnStart() override { Start(AddSubmodulesWhenReady()); }
   void OnDisabled() override { CancelDrags(); }
   void OnDestroyed() override;

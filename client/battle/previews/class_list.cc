@@ -3,6 +3,7 @@
 #include "client/battle/previews/aim_group_visualizer.h"
 #include "client/battle/previews/area_previewers.h"
 #include "client/battle/previews/area_visualizers.h"
+#include "client/battle/previews/deploy_area_effects.h"
 #include "client/battle/previews/deployment_area_visualization.h"
 #include "client/battle/previews/deployment_graphics.h"
 #include "client/battle/previews/ground_shapes.h"
@@ -22,6 +23,8 @@ void RegisterPreviews(ClassRegistry& classes) {
   classes.Register<AreaTargetterTargetsVisualizer>("AreaTargetterTargetsVisualizer");
   classes.Register<BallisticTrajectoryDrawer>("BallisticTrajectoryDrawer");
   classes.Register<CatapultVisualizer>("CatapultVisualizer");
+  classes.Register<DeployAreaController>("DeployAreaController");
+  classes.Register<DeployAreaRotation>("DeployAreaRotation");
   classes.Register<DeploymentAreaVisualization>("DeploymentAreaVisualization");
   classes.Register<DeploymentGraphics>("DeploymentGraphics");
   classes.Register<DirectTrajectoryDrawer>("DirectTrajectoryDrawer");

@@ -1,6 +1,9 @@
 #include <functional>
 
+#include "client/battle/effects/fx_anim_events_manager.h"
+#include "client/battle/effects/fx_controller.h"
 #include "client/battle/previews/area_previewers.h"
+#include "client/battle/previews/deploy_area_effects.h"
 #include "client/battle/previews/deployment_area_visualization.h"
 #include "client/battle/previews/trajectory_drawers.h"
 #include "client/battle/previews/trajectory_visualizer.h"
@@ -328,6 +331,37 @@ KeepAliveDestructor: {keepAliveTime: 2}
   app.Match.Change([&](GameModel& model) { model.ActiveEntities()->Get(lantern)->Dispose(); });
   app.Play(1);
   EXPECT_NEAR(sizeOf("Mist"), 0, 0.01);
+}
+
+TEST(DeployAreaEffects, TurnToThePlayerAndPoolTheirHits) {
+  TouchedMatch app(OnTheOutpost(), {{"hit.yaml", "{FXController: {}, ParticleSystem: {duration: 0.5, lifetime: 0.1}}"},
+                                    {"shield.yaml", R"(
+DeployAreaController: {hitEffectTemplate: hit.yaml, maxHitEffects: 2}
+MeshRenderer: {}
+/Banner: {DeployAreaRotation: {angleOffset: 90}})"}});
+  const Ref<SceneObject> shield = app.Spawn("shield.yaml");
+  for (const auto& part : shield->GetComponentsInChildren<IViewItemInteractor>())
+    part->SetViewItem(app.Match.View().GetViewItems().at(0));
+  app.Play(0.1);
+  const DeploymentArea& zone = app.Match.Game().HumanPlayer().DeployArea();
+  EXPECT_NEAR(shield->GetComponent<Renderer>()->Values().GetFloat("_InvalidAreaAngle"),
+              180 - glm::degrees(static_cast<float>(zone.MaxAngle + zone.Angle)) / 2, 0.01);
+  EXPECT_TRUE(zone.IsInDeployArea(ToFixed3(shield->GetTransform().Forward() * 30.0f).XZ()));
+  EXPECT_NEAR(shield->FindChild("Banner")->GetTransform().Forward().x, 1, 0.001);
+
+  const auto hit = [&](float x, Vector3 normal) {
+    shield->GetComponent<DeployAreaController>()->OnProjectileHit({x, 0, 0}, normal, -normal);
+    std::vector<Color> colors;
+    for (const auto& effect : shield->GetComponentsInChildren<FXController>()) colors.push_back(effect->CurrentColor());
+    return colors;
+  };
+  constexpr Color FRIEND = UnitColor::FriendlyUnitColor, ENEMY = UnitColor::EnemyUnitColor;
+  EXPECT_THAT(hit(0, WORLD_FORWARD), ElementsAre(FRIEND));
+  EXPECT_THAT(hit(0.1f, WORLD_RIGHT), ElementsAre(FRIEND)) << "the same spot";
+  EXPECT_THAT(hit(5, WORLD_RIGHT), ElementsAre(FRIEND, ENEMY));
+  EXPECT_THAT(hit(9, WORLD_RIGHT), ElementsAre(FRIEND, ENEMY)) << "the pool is full";
+  app.Play(1);
+  EXPECT_THAT(hit(9, WORLD_RIGHT), ElementsAre(ENEMY, ENEMY));
 }
 
 }  // namespace

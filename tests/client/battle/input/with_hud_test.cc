@@ -1,7 +1,5 @@
 #include "client/battle/input/world_marker.h"
 #include "engine/graphics/camera.h"
-#include "simulation/entities/entity_extensions.h"
-#include "simulation/match/game_model.h"
 #include "tests/client/battle/hud/played_siege.h"
 
 namespace game {
@@ -23,17 +21,6 @@ TEST(Inspection, TellsWhatIsTappedUntilTheMatchStarts) {
   EXPECT_FALSE(game.Player.Sees(OnScreen::Text("Gate")));
   game.Player.Tap(SeenAt({0, 0, -18}));
   EXPECT_FALSE(game.Player.Sees(OnScreen::Text("Rock")));
-
-  game.Game().Controller().ExecuteOnModel([](GameModel& model) {
-    model.Scene()->Spawn("warden", [](Entity* unit) {
-      SetPosition(unit, {-5, 0, -15});
-      SetRuntimeLevel(unit, 3);
-    });
-  });
-  game.Player.Tap(SeenAt({-5, 1, -15}));
-  game.Player.WaitFor(OnScreen::Text("Level 3"), 1);
-  game.Player.Wait(0.5);
-  game.Client.Use().TakePicture("inspect_unit");
 
   game.Player.Tap(SeenAt({6, 2.5f, -4}));
   game.Player.WaitFor(OnScreen::Text("Wall"), 1);

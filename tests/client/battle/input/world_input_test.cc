@@ -309,6 +309,20 @@ TEST(WorldInput, RandomTouchesLeaveEveryAimEnded) {
   EXPECT_FALSE(app.Group.Component()->Aiming() || other.Component()->Aiming());
 }
 
+TEST(InspectInput, AUnitShowsItsLevelAndNothingIsSelected) {
+  TouchedMatch app;
+  app.AddEngine("trebuchet", ENGINE_PLACE);
+  app.Player.Tap(app.OnScreenAt({0, 1, -28}));
+  app.Player.WaitFor(OnScreen::Text("1").Inside("Title"), 1);
+  EXPECT_FALSE(app.Match.View().SelectedItem());
+  app.Play(0.5);
+  app.TakePicture("inspect_unit");
+
+  app.Player.Tap(app.Player.Locate(OnScreen::Text("Trebuchet")));
+  app.Play(0.1);
+  EXPECT_FALSE(app.World->Owner().FindDescendant("Halo")->IsActive());
+}
+
 TEST(WorldMarker, FindsItsEntityAndFollowsIt) {
   Gunner app({{"marker.yaml", R"(
 RectTransform: {anchors: TopLeft}

@@ -1,0 +1,75 @@
+#include "client/battle/previews/deploy_area_effects.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "client/battle/effects/fx_anim_events_manager.h"
+#include "client/battle/effects/fx_controller.h"
+#include "client/battle/runner/view_faction.h"
+#include "client/battle/view/game_view.h"
+#include "engine/assets/fields.h"
+#include "engine/graphics/renderer.h"
+#include "engine/math/rotations.h"
+#include "engine/scene/instantiate.h"
+#include "engine/scene/transform.h"
+
+namespace game {
+
+namespace {
+
+/// A hit within this squared distance of a playing effect gets none of its own.
+constexpr float SAME_HIT_SQR_DISTANCE = 0.025f;
+
+Quaternion TurnWithZone(const DeploymentArea& zone, float degrees) {
+  return glm::angleAxis(glm::radians(degrees) - static_cast<float>(zone.OffsetAngle), WORLD_UP);
+}
+
+}  // namespace
+
+void DeployAreaController::Describe(Fields& fields) {
+  fields.Add("hitEffectTemplate", hitEffectTemplate_);
+  fields.Add("maxHitEffects", maxHitEffects_);
+}
+
+void DeployAreaController::OnStart() {
+  if (ViewItem()) {
+    const DeploymentArea& zone = ViewItem()->View().LocalPlayer()->DeployArea();
+    invalidAreaAngle_ = std::max(0.0f, 360 - glm::degrees(static_cast<float>(zone.MaxAngle + zone.Angle))) / 2;
+    GetTransform().SetRotation(TurnWithZone(zone, 180));
+  }
+  if (const Ref<Renderer> area = GetComponent<Renderer>())
+    area->Values().SetFloat("_InvalidAreaAngle", invalidAreaAngle_);
+}
+
+void DeployAreaController::OnProjectileHit(Vector3 position, Vector3 surfaceNormal, Vector3) {
+  const Ref<FXController> effect = TakeEffect(position);
+  if (!effect) return;
+  const float facing = glm::dot(surfaceNormal, -GetTransform().Forward()) * 0.5f + 0.5f;
+  effect->SetCurrentColor(facing > invalidAreaAngle_ / 180 ? UnitColor::FriendlyUnitColor : UnitColor::EnemyUnitColor);
+  Transform& transform = effect->GetTransform();
+  transform.SetLocalScale(Vector3(1));
+  transform.SetPosition(position);
+  transform.SetRotation(FromToRotation(WORLD_FORWARD, surfaceNormal));
+  effect->Play();
+}
+
+Ref<FXController> DeployAreaController::TakeEffect(Vector3 position) {
+  if (!hitEffectTemplate_) return nullptr;
+  std::erase(hitEffectsPool_, Ref<FXController>());
+  for (const Ref<FXController>& effect : hitEffectsPool_) {
+    if (!effect->IsPlaying()) return effect;
+    const Vector3 way = effect->GetTransform().Position() - position;
+    if (glm::dot(way, way) <= SAME_HIT_SQR_DISTANCE) return nullptr;
+  }
+  if (std::ssize(hitEffectsPool_) >= maxHitEffects_) return nullptr;
+  return hitEffectsPool_.emplace_back(Instantiate(*hitEffectTemplate_, &Owner()));
+}
+
+void DeployAreaRotation::Describe(Fields& fields) { fields.Add("angleOffset", angleOffset_); }
+
+void DeployAreaRotation::OnStart() {
+  if (!ViewItem()) return;
+  GetTransform().SetRotation(TurnWithZone(ViewItem()->View().LocalPlayer()->DeployArea(), angleOffset_));
+}
+
+}  // namespace game

@@ -38,7 +38,16 @@ void ResultsBaseScreen::OnCreated() {
   LeagueService& leagues = Services::Get<LeagueService>();
   leagues.CurrentLeagueUpdated.Subscribe(this, [this] { leagueUpdated_ = true; });
   leagues.CurrentLeagueChanged.Subscribe(this, [this] { leagueUpdated_ = true; });
-  leagues.MatchRated.Subscribe(this, [this] { playerRatingUpdated_ = true; });
+  leagues.MatchRated.Subscribe<&ResultsBaseScreen::OnMatchRated>(this);
+}
+
+void ResultsBaseScreen::OnMatchRated() {
+  if (std::exchange(playerRatingUpdated_, true) || !isPvp_ || currentState_ != ResultScreenState::DisplayingRewards)
+    return;
+  // The screen has given up waiting, but the player is still here.
+  if (noReward_) noReward_->SetActive(false);
+  AddRating();
+  PlayRewardIntros(*rewardsContainer_, 0);
 }
 
 void ResultsBaseScreen::ReceiveInput(const std::string&, const EventData& eventData) {
@@ -101,7 +110,7 @@ void ResultsBaseScreen::DisplayRewards() {
   currentState_ = ResultScreenState::DisplayingRewards;
   AddRewards();
   rewardsRoot_->Show(true, FADE_DURATION);
-  if (rewardsContainer_->Children().empty()) Instantiate(*noRewardTemplate_, rewardsContainer_.Get());
+  if (rewardsContainer_->Children().empty()) noReward_ = Instantiate(*noRewardTemplate_, rewardsContainer_.Get());
   PlayRewardIntros(*rewardsContainer_, REWARD_INTERVAL_DURATION);
   animator_->SetTrigger(SHOW_REWARDS_TRIGGER_NAME);
   tapToContinueIndicator_->Show(true, FADE_DURATION, 0, [this](bool isVisible) { canTapToContinue_ = isVisible; });
@@ -110,7 +119,8 @@ void ResultsBaseScreen::DisplayRewards() {
 void ResultsBaseScreen::TapToContinue() {
   if (!canTapToContinue_) return;
   bool areAllDone = true;
-  for (const auto& element : rewardsContainer_->GetComponentsInChildren<ResultsRewardBase>()) areAllDone &= element->OnTap();
+  for (const auto& element : rewardsContainer_->GetComponentsInChildren<ResultsRewardBase>())
+    areAllDone &= element->OnTap();
   if (!areAllDone || ShowNextPage()) return;
   canTapToContinue_ = false;
   currentState_ = ResultScreenState::OutroAnimation;

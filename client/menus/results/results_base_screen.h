@@ -75,6 +75,7 @@ class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDa
   void InitResults(GameFlowBehaviour::GameResultType resultType);
   Routine PlayIntro(float delay);
   Routine AwaitPvpData();
+  void OnMatchRated();
   void DisplayRewards();
   void RestoreAudio();
 
@@ -88,6 +89,7 @@ class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDa
   Ref<AudioAsset> resultAudio_;
 
   ResultScreenState currentState_ = ResultScreenState::WaitingForDataInput;
+  Ref<SceneObject> noReward_;
   bool isPvp_ = false;
   bool isPvpDataReady_ = false;
   bool playerRatingUpdated_ = false;

@@ -47,10 +47,13 @@ void ValidateFlowBehaviour::ValidateMatch() {
   MainConnection& connection = ServerConnection();
   // Answers can come twice after a reconnect, so those of the last match may still be queued.
   for (const msgtypes::MsgType kind : {msgtypes::GachaReward, msgtypes::PlayReward}) {
-    connection.Subscribe(kind, this, [](IncomingMessage) {}, /*ignoreQueue=*/true);
+    connection.Subscribe(
+        kind, this, [](IncomingMessage) {}, /*ignoreQueue=*/true);
   }
   connection.UnsubscribeAll(this);
   connection.Subscribe<&ValidateFlowBehaviour::OnMatchValidated>(msgtypes::GameValidated, this, /*ignoreQueue=*/true);
+  // A new connection sends the request again, so its time starts again.
+  connection.ConnectionOpened.Subscribe(this, [this] { validationSendTime_ = Time().RealTime(); });
 
   dtos::validation::ValidateGame request;
   request.set_player(Services::Get<PlayerDataService>().PlayerID());

@@ -150,7 +150,8 @@ void PlayRankedMatch(uint64_t seed, bool isLong) {
       "the match ends", [&] { return !duel.Both[unlucky]->IsAt("RankedMatch"); }, 120);
   duel.First.Player.Wait(static_cast<double>(random() % 900) / 1000);
   duel.CutOff(unlucky, random() % 4000 * 1ms);
-  for (Contender* each : duel.Both) each->WaitForRewards(150);
+  for (Contender* each : duel.Both) each->Player.WaitFor("Rewards/Gain", 150);
+  duel.First.WaitForRewards();
 
   ASSERT_GT(duel.Frames[0].Hashes.size(), 100U);
   EXPECT_EQ(duel.Frames[0].Hashes, duel.Frames[1].Hashes);
@@ -365,6 +366,22 @@ TEST(RankedRoad, AnOpponentWhoLeavesForGoodLosesAndIsToldAfterTwoMinutes) {
 
   duel.Game.Step(PvPConnectionFlowBehavior::ABORT_TIMEOUT);
   duel.Second.Player.WaitFor(OnScreen::Text("Connection problem"));
+}
+
+TEST(RankedRoad, TheResultsOutlastALongCutAtTheEndOfTheMatch) {
+  Duel duel;
+  duel.Meet();
+  duel.Game.Server.HoldsWork = true;
+  duel.Second.GiveUp();
+  duel.First.WaitUntilAt("Victory");
+  duel.Second.WaitUntilAt("Defeat");
+  duel.CutOff(0, 70s);
+  duel.CutOff(1, 70s);
+  duel.Game.Server.HoldsWork = false;
+  duel.First.Player.WaitFor(OnScreen::Text("+30"), 80);
+  duel.Second.Player.WaitFor(OnScreen::Text("-30"));
+  EXPECT_FALSE(duel.Second.Player.Sees(OnScreen::Text("No spoils this time")));
+  for (Contender* each : duel.Both) each->ReturnToMenu();
 }
 
 TEST(RankedRoad, ARestartOfTheServerEndsTheMatchAndTheNextOneStartsClean) {

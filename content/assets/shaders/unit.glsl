@@ -2,6 +2,7 @@
 #include "model.glsl"
 
 uniform float _OutlineWidth = 1.5;  // in pixels of a target that is 720 high
+uniform vec4 _UnitHighlight = vec4(0);  // like _Flash, for materials
 
 #ifdef PASS_MAIN
 VARYING vec3 vPaint;
@@ -48,7 +49,7 @@ void main() {
   // What glows has a hot core.
   float core = facingCamera * facingCamera;
   vec3 glowing = 1.15 * vPaint + (0.54 * sqrt(vPaint) + vec3(0.06, 0.1, 0.03)) * core * core;
-  outColor = ToOutput(Finish(mix(light, glowing, glow), vSurface.w), vFlash);
+  outColor = ToOutput(mix(Finish(mix(light, glowing, glow), vSurface.w), _UnitHighlight.rgb, _UnitHighlight.a), vFlash);
 }
 #endif
 #endif

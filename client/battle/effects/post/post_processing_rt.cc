@@ -1,0 +1,78 @@
+#include "client/battle/effects/post/post_processing_rt.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "base/log.h"
+#include "engine/app/app.h"
+#include "engine/assets/codecs.h"
+#include "engine/graphics/graphics.h"
+#include "engine/graphics/screen.h"
+
+namespace game {
+
+namespace {
+
+constexpr float IGNORED_RESIZE_PIXELS = 4;
+
+struct ScreenQuadRenderers {
+  static std::vector<ScreenQuadRenderer*>& All() { return App::Current().Global<ScreenQuadRenderers>().Enabled; }
+
+  std::vector<ScreenQuadRenderer*> Enabled;
+};
+
+}  // namespace
+
+void PostProcessingRT::Describe(Fields& fields) {
+  fields.Add("finalPassShader", FinalPassShader);
+  fields.Add("gaussianBlurShader", GaussianBlurShader);
+  fields.Add("boxBlurShader", BoxBlurShader);
+  fields.Add("bloomColorGradingShader", BloomColorGradingShader);
+}
+
+RenderTarget& PostProcessingRT::RT() {
+  if (!renderTexture_) renderTexture_ = CreateAsset<RenderTarget>();
+  const PixelSize screen = CurrentScreen().Size();
+  if (std::exchange(isDirty_, false) || glm::length(Vector2(screen - Resolution())) > IGNORED_RESIZE_PIXELS) {
+    renderTexture_->Configure({.Texture = {.Size = screen}, .HasDepth = true});
+  }
+  return *renderTexture_;
+}
+
+void CameraTargetReplacer::Describe(Fields& fields) { fields.Add("postProcessingRT", postProcessingRT_); }
+
+void CameraTargetReplacer::OnCreated() {
+  if (postProcessingRT_) GetCamera()->SetTarget(&postProcessingRT_->RT());
+}
+
+void CameraTargetReplacer::OnBeforeRender(Camera& camera) {
+  if (postProcessingRT_) return camera.SetTarget(&postProcessingRT_->RT());
+  Log::Error("{}postProcessingRT is null.", LogFlag());
+  camera.SetTarget(nullptr);
+  SetEnabled(false);
+}
+
+ScreenQuadRenderer* ScreenQuadRenderer::TopRenderer() {
+  const std::vector<ScreenQuadRenderer*>& all = ScreenQuadRenderers::All();
+  const auto top =
+      std::ranges::max_element(all, {}, [](const ScreenQuadRenderer* one) { return one->GetCamera()->Depth(); });
+  return top == all.end() ? nullptr : *top;
+}
+
+void ScreenQuadRenderer::Describe(Fields& fields) {
+  fields.Add("postProcessingRT", postProcessingRT_);
+  fields.Add("shader", shader_);
+}
+
+void ScreenQuadRenderer::OnEnabled() { ScreenQuadRenderers::All().push_back(this); }
+
+void ScreenQuadRenderer::OnDisabled() { std::erase(ScreenQuadRenderers::All(), this); }
+
+void ScreenQuadRenderer::OnBeforeRender(Camera& camera) {
+  if (TopRenderer() != this || !postProcessingRT_) return;
+  if (!shader_) return Log::Error("{}Please Assign a shader on the inspector", LogFlag());
+  if (!material_) material_ = Material::Create(shader_);
+  Graphics::Current().Blit(&postProcessingRT_->RT(), camera.GetTarget().Get(), material_.get());
+}
+
+}  // namespace game

@@ -1,0 +1,2 @@
+#define WEIGHTS vec3(0.2)
+#include "blur.glsl"

@@ -6,7 +6,9 @@
 #include "client/battle/effects/entity_effects.h"
 #include "client/battle/view/graphics_interpolator.h"
 #include "engine/graphics/graphics.h"
+#include "simulation/abilities/add_component_on_hit_component.h"
 #include "simulation/abilities/given_component.h"
+#include "simulation/combat/area_effects.h"
 #include "simulation/combat/health_component.h"
 #include "tests/client/battle/effects/effect_app.h"
 #include "tests/client/battle/test_match.h"
@@ -134,9 +136,9 @@ TEST_F(BattleEffects, AUnitShowsItsArrivalItsHealingAndItsDeath) {
     return CountParticles(*status);
   };
   EXPECT_GT(CountParticles(*status), 0u);
-  EXPECT_EQ(after([&] { TakeDamage(soldier, {soldier, 200}); }), 0u);
+  EXPECT_EQ(after([&] { TakeDamage(soldier, {soldier, 200, 0}); }), 0u);
   EXPECT_GT(after([&] { Heal(soldier, 100); }), 0u);
-  EXPECT_GT(after([&] { TakeDamage(soldier, {soldier, 9000}); }), 0u);
+  EXPECT_GT(after([&] { TakeDamage(soldier, {soldier, 9000, 0}); }), 0u);
 }
 
 }  // namespace

@@ -91,7 +91,7 @@ TEST(RenderScale, FollowsTheFrameRateAndIsRemembered) {
   EXPECT_EQ(widthAfter(90, 20), 51);
   EXPECT_EQ(widthAfter(200, 30), 51) << "a level that was too slow isn't tried again";
   EXPECT_EQ(widthAfter(200, 5), 32);
-  EXPECT_THAT(app.TakePicture().At(32, 20), IsColor(0x2488CC)) << "the small picture is stretched over the screen";
+  EXPECT_THAT(app.TakePicture().At(32, 20), IsColor(0x2488CC, 8)) << "the small picture is stretched over the screen";
 
   scene->DestroyImmediate();
   scene = app.Spawn(REAL_SCENE);

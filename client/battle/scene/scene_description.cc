@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/platform/settings/game_settings.h"
+#include "client/platform/settings/quality_settings.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/graphics/graphics.h"
@@ -36,6 +38,7 @@ void SceneDescription::Describe(Fields& fields) {
   fields.Add("ambientColor", ambientColor_);
   fields.Add("cloudShadow", cloudShadow_);
   fields.Add("cloudParams", cloudParams_);
+  fields.Add("bloomSettings", bloomSettings_);
   for (size_t i = 0; i < fillColors_.size(); ++i) fields.Add(FILL_SIDES[i].Field, fillColors_[i]);
 }
 
@@ -48,7 +51,19 @@ void SceneDescription::UpdateSettings() {
   globals.SetKeyword(TINTED_AMBIENT, ambientColor_ != WHITE || std::ranges::count(fillColors_, WHITE) < 6);
   globals.SetColor("ZozizAmbientColor", ambientColor_);
   for (size_t i = 0; i < fillColors_.size(); ++i) globals.SetColor(FILL_SIDES[i].Global, fillColors_[i]);
+  UpdateBloom();
   DescriptionInForce::Current() = this;
+}
+
+void SceneDescription::UpdateBloom() const {
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  const Ref<Bloom> bloom = camera->GetComponent<Bloom>();
+  if (bloomSettings_.Shader && GameSettings::Get<PostEffectsSetting>().PostEffectsEnabled()) {
+    (bloom ? bloom : camera->Owner().AddComponent<Bloom>())->SetSettings(bloomSettings_);
+  } else if (bloom) {
+    bloom->DestroyImmediate();
+  }
 }
 
 void SceneDescription::OnCreated() {

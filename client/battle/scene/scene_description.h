@@ -2,15 +2,16 @@
 // is created until that is destroyed.
 //
 //     SceneDescription:
-//       cloudShadow: clouds.svg                # a pattern whose opacity shades the ground, unless shaders are set to low
-//       cloudParams: [0.01, 0.01, 0.1, 0.1]    # how often it repeats in a metre along x and z, and its metres a second
-//       ambientColor: "#FFFFFF"                # tints the ambient light
-//       up: "#FFFFFF"                          # and so do these, by where a surface faces: up, down, left, right,
-//       down: "#FFFFFF"                        # front (+z) and back
+//       cloudShadow: clouds.svg                # a pattern whose opacity shades the ground, unless shaders are set to
+//       low cloudParams: [0.01, 0.01, 0.1, 0.1]    # how often it repeats in a metre along x and z, and its metres a
+//       second ambientColor: "#FFFFFF"                # tints the ambient light up: "#FFFFFF" # and so do these, by
+//       where a surface faces: up, down, left, right, down: "#FFFFFF"                        # front (+z) and back
+//       bloomSettings: {shader: shaders/bloom.shader}   # for the main camera, if the player has post effects on
 #pragma once
 
 #include <array>
 
+#include "client/battle/effects/post/bloom.h"
 #include "engine/math/color.h"
 #include "engine/math/vectors.h"
 #include "engine/scene/scene_component.h"
@@ -29,11 +30,13 @@ class SceneDescription final : public SceneComponent {
  private:
   void OnCreated() override;
   void OnDestroyed() override;
+  void UpdateBloom() const;
 
   Color ambientColor_ = WHITE;
   Ref<Texture> cloudShadow_;
   Vector4 cloudParams_{0.01f, 0.01f, 0.1f, 0.1f};
   std::array<Color, 6> fillColors_ = {WHITE, WHITE, WHITE, WHITE, WHITE, WHITE};
+  Bloom::SettingsContainer bloomSettings_;
 
   Ref<SceneDescription> previous_;
 };

@@ -3,6 +3,7 @@
 #include "client/battle/effects/post/bloom.h"
 #include "client/battle/effects/post/helper_cameras.h"
 #include "client/battle/effects/post/post_processing_rt.h"
+#include "client/battle/scene/scene_description.h"
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
 #include "engine/graphics/graphics.h"
@@ -151,6 +152,15 @@ TEST_F(PostEffects, AReflectionIsBlurredAlongOneAxis) {
   EXPECT_EQ(globals.GetTexture("_CameraDepthTexture")->Size(), PixelSize(128));
   app->Root->DestroyImmediate();
   EXPECT_FALSE(globals.HasKeyword("_PLANAR_REFLECTION") || globals.HasKeyword("_DEPTH_RT"));
+}
+
+TEST_F(PostEffects, ASceneGivesTheMainCameraItsBloomIfThePlayerWantsIt) {
+  Show("/Eye: {tag: MainCamera}\nSceneDescription: {bloomSettings: {radius: 2, shader: shaders/bloom.shader}}");
+  app->Get<SceneDescription>().UpdateSettings();
+  EXPECT_EQ(app->Get<Bloom>().Settings().Radius, 2);
+  Choose(false);
+  app->Get<SceneDescription>().UpdateSettings();
+  EXPECT_FALSE(app->Root->GetComponentInChildren<Bloom>());
 }
 
 TEST_F(PostEffects, BloomGlowsInEveryModeAndQuality) {

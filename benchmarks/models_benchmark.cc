@@ -14,6 +14,7 @@
 #include "engine/models/model.h"
 #include "engine/scene/instantiate.h"
 #include "engine/window/window.h"
+#include "tests/engine/sample/silent_unit.h"
 #include "tests/project_folders.h"
 #include "tests/temporary_folder.h"
 
@@ -29,6 +30,7 @@ void ShowCrowd(benchmark::State& state, const char* clip, bool isDrawn) {
   options.Device = DeviceOptions::InFolder(folder.Path(), folder.Path());
   options.MoreAssets = {BuildFolder() / "content/assets", BuildFolder() / "tests/engine/sample/assets"};
   options.Screen.Processor = window ? window->GetScreenOptions().Processor : nullptr;
+  SilentUnit::Register(options);
   App app(options);
   const App::Scope scope(app);
 

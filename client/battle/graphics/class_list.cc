@@ -1,5 +1,6 @@
 #include "client/battle/graphics/class_list.h"
 
+#include "client/battle/graphics/animation_event_effect.h"
 #include "client/battle/graphics/animation_initializer.h"
 #include "client/battle/graphics/component_graphics.h"
 #include "client/battle/graphics/destruction_view.h"
@@ -25,6 +26,7 @@ void RegisterBattleGraphics(const Registries& registries) {
   classes.Register<AnimatedDeathDestructor>("AnimatedDeathDestructor");
   classes.Register<AnimatedFiredVisualizer>("AnimatedFiredVisualizer");
   classes.Register<AnimatedProgressVisualizer>("AnimatedProgressVisualizer");
+  classes.Register<AnimationEventEffect>("AnimationEventEffect");
   classes.Register<AnimationInitializer>("AnimationInitializer");
   classes.Register<AnimationProgressSync>("AnimationProgressSync");
   classes.Register<ComponentGraphics>("ComponentGraphics");

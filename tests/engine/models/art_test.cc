@@ -6,8 +6,10 @@
 
 #include "engine/animation/clip_player.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/graphics.h"
 #include "engine/models/live_shadows.h"
 #include "engine/models/model_renderer.h"
+#include "tests/engine/sample/silent_unit.h"
 #include "tests/engine/screen_app.h"
 
 namespace game {
@@ -33,7 +35,8 @@ std::vector<std::string> ListModels(const std::string& folder) {
 class ModelSheet : public ScreenApp {
  public:
   ModelSheet(int columns, size_t cells, PixelSize cellPixels, float cellHeight)
-      : ScreenApp({{"studio.yaml", STUDIO}}), grid_(columns, (static_cast<int>(cells) + columns - 1) / columns) {
+      : ScreenApp({{"studio.yaml", STUDIO}}, {640, 360}, Draws::ForPictures, SilentUnit::Register),
+        grid_(columns, (static_cast<int>(cells) + columns - 1) / columns) {
     CurrentScreen().SetNativeSize(grid_ * cellPixels);
     CurrentScreen().SetSamples(4);
     camera_->SetOrthographicSize(cellHeight * static_cast<float>(grid_.y) / 2);
@@ -122,7 +125,7 @@ TEST(ArtTest, UnitsMoveInTheirClips) {
 }
 
 TEST(ArtTest, TheIslandTakesFewDrawCallsBesideItsUnits) {
-  ScreenApp app({}, {1280, 720});
+  ScreenApp app({}, {1280, 720}, Draws::ForPictures, SilentUnit::Register);
   const Ref<SceneObject> island = app.Spawn("island.yaml");
   app.Frames(17);
   app.TakePicture("island_unsmoothed");
@@ -136,7 +139,7 @@ TEST(ArtTest, TheIslandTakesFewDrawCallsBesideItsUnits) {
 }
 
 TEST(ArtTest, ACloseUpHasLiveShadowsAndGhosts) {
-  ScreenApp app({}, {960, 540});
+  ScreenApp app({}, {960, 540}, Draws::ForPictures, SilentUnit::Register);
   const Ref<SceneObject> island = app.Spawn("island.yaml");
   CurrentScreen().SetSamples(4);
   for (const Ref<ModelRenderer>& model : island->GetComponentsInChildren<ModelRenderer>())
@@ -152,6 +155,26 @@ TEST(ArtTest, ACloseUpHasLiveShadowsAndGhosts) {
   camera->Owner().AddComponent<LiveShadows>();
   ShadowQuality::Current().Distance = 35;
   EXPECT_TRUE(app.TakePicture("close_up").Pixels != withBlobs.Pixels);
+}
+
+TEST(ArtTest, CopiesOfAModelShareDrawCallsAndLookAsTheyWouldAlone) {
+  ScreenApp app({{"camera.yaml", "{Transform: {position: [14, 1, -20]}, Camera: {fieldOfView: 50}}"},
+                 {"raider.yaml", "ModelRenderer: {model: models/units/raider.model, castsShadow: false}"}});
+  app.Spawn("camera.yaml");
+  std::vector<Ref<ModelRenderer>> crowd;
+  for (float i = 0; i < 14; ++i) {
+    ModelRenderer& unit = *crowd.emplace_back(app.Spawn("raider.yaml")->GetComponent<ModelRenderer>());
+    unit.GetTransform().SetPosition({2 * i, 0, 0});
+    unit.FindJoint("Body")->GetTransform().SetLocalEulerAngles({0, 25 * i, 0});
+    unit.SetTeamColor({i / 14, 0, 1 - i / 14, 1});
+    unit.SetFlash({1, 1, 0, i / 28});
+  }
+  const Picture together = app.TakePicture();
+  EXPECT_LE(Graphics::Current().Counted().DrawCalls, 6);
+
+  for (const Ref<ModelRenderer>& unit : crowd) unit->Values().SetColor(MAIN_COLOR, WHITE);
+  EXPECT_TRUE(app.TakePicture().Pixels == together.Pixels);
+  EXPECT_EQ(Graphics::Current().Counted().DrawCalls, 28);
 }
 
 }  // namespace

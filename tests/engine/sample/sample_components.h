@@ -7,6 +7,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/models/model_renderer.h"
 #include "engine/scene/instantiate.h"
+#include "tests/engine/sample/silent_unit.h"
 
 namespace game {
 
@@ -80,6 +81,7 @@ inline void SetUpSample(AppOptions& options) {
   options.Classes.Register<FaceCamera>("FaceCamera");
   options.Classes.Register<ModelPortrait>("ModelPortrait");
   options.Classes.Register<Repeater>("Repeater");
+  SilentUnit::Register(options);
   options.Scenes = {"sample.yaml"};
 }
 

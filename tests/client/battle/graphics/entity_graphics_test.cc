@@ -73,7 +73,7 @@ class EntityGraphics : public testing::Test {
     match->Change([&](GameModel& model) {
       shown.Simulated = model.Scene()->Spawn(blueprint, [&](Entity* entity) {
         SetRuntimeLevel(entity, 2);
-        SetFaction(entity, model.GetPlayerFaction(faction));
+        if (faction >= 0) SetFaction(entity, model.GetPlayerFaction(faction));
         SetGraphic(entity, "shown.yaml");
         if (prepare) prepare(entity);
       });
@@ -355,6 +355,16 @@ MindControlGraphics: {beamParticle: Beams, conversionSuccessful: mark.yaml, spaw
   EXPECT_FALSE(loyal.Graphic->FindChild("mark"));
   match->Play(2.1);
   EXPECT_FALSE(convert.Graphic->FindChild("mark"));
+}
+
+TEST_F(EntityGraphics, AMaterialIsChosenByFaction) {
+  const char* material = "Material: {shader: shaders/unlit.shader}";
+  Begin({{"neutral.yaml", material}, {"players.yaml", material}, {"shown.yaml", R"(
+FactionDependentMaterial: {renderer: Flag, materials: [neutral.yaml, players.yaml]}
+/Flag: {MeshRenderer: {}}
+)"}});
+  EXPECT_EQ(Place("rock", -1).Get<MeshRenderer>().SharedMaterial()->Name(), "neutral.yaml");
+  EXPECT_EQ(Place("rock", 1).Get<MeshRenderer>().SharedMaterial()->Name(), "players.yaml");
 }
 
 TEST_F(EntityGraphics, AResurrectionsClipEndsWithIt) {

@@ -1,3 +1,4 @@
+#include "client/battle/graphics/animation_event_effect.h"
 #include "client/battle/graphics/animation_initializer.h"
 #include "client/battle/graphics/progress_visualizers.h"
 #include "engine/animation/animator.h"
@@ -59,6 +60,31 @@ TEST(SyncedAnimationState, KeepsALateAnimatorInStep) {
   const Ref<Animator> second = app.Spawn("flag.yaml")->GetComponent<Animator>();
   app.Frames(10);
   EXPECT_NEAR(first->CurrentNormalizedTime() - second->CurrentNormalizedTime(), 1, 0.011f);
+}
+
+TEST(AnimationEventEffect, MovesItsOneEffectAndPlaysItAgain) {
+  ClientApp app({{"flash.yaml", R"(
+SpecialEffectsTimeline: {timeline: [{time: 0, invoke: [{Light.SetActive: true}]}]}
+/Light: {active: false}
+)"},
+                 {"unit.yaml", R"(
+AnimationEventEffect: {effectTemplate: flash.yaml, targetParents: [Left, Right]}
+/Left: {}
+/Right: {Transform: {position: [3, 0, 0]}}
+)"}},
+                WITHOUT_CONTENT);
+  const Ref<SceneObject> unit = app.Spawn("unit.yaml");
+  AnimationEventEffect& player = *unit->GetComponent<AnimationEventEffect>();
+  player.PlayEffect();
+  const Ref<SceneObject> light = unit->FindChild("Left/flash/Light");
+  EXPECT_TRUE(light->IsActive());
+
+  light->SetActive(false);
+  player.PlayEffectCustomTarget(-1);
+  EXPECT_FALSE(light->IsActive());
+  player.PlayEffectCustomTarget(1);
+  EXPECT_TRUE(light->IsActive());
+  EXPECT_EQ(light->GetTransform().Position().x, 3);
 }
 
 TEST(FlyerRig, FollowsBonesAndSpeed) {

@@ -5,15 +5,16 @@
 #include "client/battle/scene/gate_spawn_display.h"
 #include "client/battle/scene/render_scale.h"
 #include "client/battle/steps/game_flow_behaviour.h"
+#include "client/toolkit/buttons/button_facade.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/image.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/graphics.h"
 #include "engine/math/scalars.h"
 #include "engine/text/label.h"
 #include "simulation/combat/health_component.h"
 #include "tests/client/battle/test_match.h"
 #include "tests/client/client_app.h"
-#include "engine/graphics/graphics.h"
 
 namespace game {
 
@@ -252,6 +253,28 @@ ActiveInZoziz: {activeInZoziz: true, sieges: [other], onInactive: [{Wired.SetAct
   EXPECT_EQ(shown(), "Unlisted");
   hints->FindChild("Wired")->SetActive(true);
   EXPECT_EQ(shown(), "WiredUnlisted");
+}
+
+TEST(MatchHelpers, ThePauseButtonWorksOnlyWhileTheMatchRuns) {
+  ClientApp app({{"button.yaml", "{RectTransform: {}, Button: {}, ButtonFacade: {}, PauseGameButton: {}}"}},
+                {.Drawing = Draws::Never});
+  ShowNoGraphics();
+  const FlowLayer& layer = app.StartFlow("test: {Start: {}}");
+  const Ref<SceneObject> button = SpawnAsScreen(app, "button.yaml", layer.GetDataChannel());
+  button->GetComponent<IEventSender>()->RegisterEventChannel(layer.GetEventChannel());
+  int pauses = 0;
+  layer.GetEventChannel()->EventFired.Subscribe(
+      &app, [&](const std::string& name, const EventData&) { pauses += name == "Pause"; });
+  const auto click = [&] { button->GetComponent<ButtonFacade>()->OnClick.Raise(); };
+
+  click();
+  const TestMatch match(app, {.Battle = "start_1"});
+  layer.GetDataChannel()->Set(GAME, &match.Game());
+  click();
+  match.Give(core::ForfeitCommand());
+  match.Play(1);
+  click();
+  EXPECT_EQ(pauses, 1);
 }
 
 TEST(MatchHelpers, PausersHoldTheMatchUntilTheLastIsGone) {

@@ -15,8 +15,10 @@
 #include "engine/animation/clip_player.h"
 #include "engine/animation/missing_targets.h"
 #include "engine/audio/audio_source.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/graphics.h"
 #include "master_data/campaigns.h"
+#include "schemas/quality_profiles.pb.h"
 #include "simulation/combat/animation_component.h"
 #include "simulation/combat/zoziz_engine_component.h"
 #include "tests/client/battle/test_match.h"
@@ -150,6 +152,24 @@ TEST(BattleGraphics, AllUnitsFightAndDieWithoutErrors) {
   app.Watch(5);
   app.TakePicture("battle_of_all_units");
   app.Watch(25);
+}
+
+TEST(WatchedBattles, CostMoreAtEachStepOfTheQuality) {
+  Audience app({640, 360}, Draws::Never);
+  const auto profiles = Services::Get<ResourceManagerService>().LoadConfiguration<core::DeviceQualityProfiles>();
+  std::vector<int> pixels;
+  std::vector<int64_t> drawCalls;
+  for (const core::QualityProfile& profile : profiles->GetAsset()->qualitysettings()) {
+    for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) setting->ApplyProfile(profile, false);
+    const WatchedBattle battle(app.Data, {.Battle = "outpost", .HasBots = false});
+    app.Watch(0.5);
+    pixels.push_back(Camera::Main()->GetPixelSize().x * Camera::Main()->GetPixelSize().y);
+    drawCalls.push_back(Graphics::Current().Counted().DrawCalls);
+  }
+  ASSERT_EQ(pixels.size(), 3);
+  EXPECT_LT(pixels[0] * 5, pixels[1] * 4);
+  EXPECT_LT(pixels[1], pixels[2]);
+  EXPECT_LT(drawCalls[1], drawCalls[2]) << "post effects";
 }
 
 /// What a client holds on to.

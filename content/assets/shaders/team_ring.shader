@@ -22,8 +22,8 @@ void main() {
   float star = min(max(straight.x, straight.y), 0.7071 * (straight.x + straight.y)) * 1.14;
   float radius = mix(length(place), star, vPlace.z);
   float soft = fwidth(radius);
-  float ring = 0.9 * (1.0 - smoothstep(0.075 - soft, 0.075 + soft, abs(radius - 0.92)));
-  vec3 ringColor = mix(vColor.rgb, vec3(1), 0.3 - 0.22 * vPlace.z);
+  float ring = 1.0 - smoothstep(0.075 - soft, 0.075 + soft, abs(radius - 0.92));
+  vec3 ringColor = mix(vColor.rgb, vec3(1), 0.45 - 0.4 * vPlace.z);
 
   float shadow = _ShadowColor.a * (1.0 - smoothstep(0.35, 1.05, length(place + 0.3 * _SunDirection.xz)));
   outColor = mix(vec4(_ShadowColor.rgb, 1) * shadow, vec4(ringColor, 1), ring) * vColor.a;

@@ -10,6 +10,7 @@
 #include "client/platform/settings/quality_settings.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/graphic.h"
+#include "engine/core/clock.h"
 #include "engine/graphics/graphics.h"
 
 namespace game {
@@ -107,11 +108,12 @@ void PostProcessing::OnImageFinished(RenderTarget& source, RenderTarget& destina
   Graphics& graphics = Graphics::Current();
   if (!MakeMaterials()) return graphics.Blit(&source, &destination);
 
-  // The two blurs take turns. One that has no picture yet can't wait for its turn.
+  // The two blurs take turns. One that has no picture of the last frames can't wait for its turn.
   if (UseBloom() && graphics.IsDrawing()) {
+    const bool isStale = std::exchange(lastBlurFrame_, Time().FrameCount()) + 1 != Time().FrameCount();
     renderFrostedGlass_ = !renderFrostedGlass_;
-    if (renderFrostedGlass_ || !frostedGlassRenderTexture_) UpdateFrostedGlass(source);
-    if (!renderFrostedGlass_ || !bloomRenderTexture_) UpdateBloom(source);
+    if (renderFrostedGlass_ || isStale || !frostedGlassRenderTexture_) UpdateFrostedGlass(source);
+    if (!renderFrostedGlass_ || isStale || !bloomRenderTexture_) UpdateBloom(source);
   }
   graphics.Blit(&source, &destination, finalPassMtl_.get());
 }

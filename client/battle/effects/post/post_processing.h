@@ -74,6 +74,7 @@ class PostProcessing final : public SceneBehaviourCached, public IImageEffect {
   Owned<RenderTarget> bloomRenderTexture_;
   Owned<RenderTarget> frostedGlassRenderTexture_;
   bool renderFrostedGlass_ = false;
+  int64_t lastBlurFrame_ = 0;
 };
 
 /// Gives frosted glass a still picture while no camera makes a blurred one: to all of it, or only to the graphics

@@ -68,6 +68,10 @@ TEST_F(PostEffects, FollowTheSettingInBothDirections) {
   EXPECT_THAT(BesideSquare(), IsColor(0x402020)) << "the final pass goes on";
   Choose(true);
   EXPECT_GT(BesideSquare().r, 0x58);
+
+  app->Root->FindChild("Square")->SetActive(false);
+  app->Frames(5);
+  for (int turn = 0; turn < 2; ++turn) EXPECT_THAT(BesideSquare(), IsColor(0x402020)) << "no glow of an old picture";
 }
 
 TEST_F(PostEffects, LeaveAScaledTargetToItsOwner) {

@@ -54,7 +54,8 @@ void AimInputModule::StartDragInput(PointerEventData& event) {
   // The mouse's other buttons always turn the camera.
   if (isAiming_ || !IsMatchRunning(game_) || !event.IsPrimary()) return;
   GameViewItem* selected = game_->View().SelectedItem();
-  if (!selected || !GetGroundPoint(event.PressPosition)) return;
+  if (!selected || !selected->TryGetInterpolator<IAimableInterpolator>() || !GetGroundPoint(event.PressPosition))
+    return;
   const std::optional<Fixed3> point = GetAimTargetPosition(*selected, event.PressPosition);
   if (!point) return;
 
@@ -127,6 +128,8 @@ void AimInputModule::MoveAimPoint(const GameViewItem& target, Vector2 screenPoin
 std::optional<Fixed3> AimInputModule::GetAimTargetPosition(const GameViewItem& target, Vector2 screenPoint) const {
   const Ref<Camera> camera = Camera::Main();
   const auto* aimable = target.TryGetInterpolator<IAimableInterpolator>();
+  if (!camera) Log::Error("[AimInputModule] Unable to sample, invalid state");
+  if (!aimable) Log::Error("[AimInputModule] Unable to sample, target: '{0}' has no 'IAimableInterpolator'", target.ID);
   if (!camera || !aimable) return std::nullopt;
 
   const Vector3 center = aimable->Center();

@@ -1,8 +1,10 @@
 #include "client/battle/previews/deployment_graphics.h"
 
+#include <algorithm>
 #include <variant>
 
 #include "base/log.h"
+#include "client/battle/effects/material_param_modifier.h"
 #include "client/battle/graphics/team_colors.h"
 #include "client/battle/runner/view_faction.h"
 #include "client/battle/view/game_view.h"
@@ -45,6 +47,7 @@ void TakeLook(const SceneObject& graphic, ModelRenderer* ghost) {
 void DeploymentGraphics::Describe(Fields& fields) {
   fields.Add("ghostDeployColor", ghostDeployColor_);
   fields.Add("deployReadyColor", deployReadyColor_);
+  fields.Add("materializeCurve", materializeCurve_);
   fields.Add("pedestalTemplate", pedestalTemplate_);
   fields.Add("pedestalScale", pedestalScale_);
   fields.Add("modelInstance", modelInstance_);
@@ -66,8 +69,7 @@ Routine DeploymentGraphics::ShowGhosts() {
     Tint(canDeploy ? deployReadyColor_ : ghostDeployColor_);
     co_await NextFrame();
   }
-  Tint(deployReadyColor_);
-  if (ViewItem()) Materialize();
+  if (ViewItem()) SpawnCommandReceived();
 }
 
 void DeploymentGraphics::BuildModels() {
@@ -110,7 +112,25 @@ void DeploymentGraphics::PreviewCommand(const GameCommand& command) {
   if (std::holds_alternative<core::DeployCommand>(command)) deployed_ = true;
 }
 
-void DeploymentGraphics::Materialize() {}
+void DeploymentGraphics::SpawnCommandReceived() {
+  Tint(WHITE);
+  if (materializeCurve_.Keys.empty()) return;
+  // The curve ends just as the simulation spawns the unit.
+  Curve curve = materializeCurve_;
+  curve.Keys.back().Time = GetInputDelay();
+  for (Curve::Key& key : curve.Keys) {
+    key.Time = std::min(key.Time, GetInputDelay());
+    key.InTangent = key.OutTangent = 0;
+  }
+
+  // A modifier can't be in the template, because the ghost has no material until it has a model.
+  for (const Ref<ModelRenderer>& model : unitRenderers_) {
+    if (!model->GetModel()) continue;
+    const auto modifier = model->Owner().AddComponent<MaterialParamModifier>();
+    modifier->SetCurve(curve);
+    modifier->Play(Highlight::Type::Info);
+  }
+}
 
 float DeploymentGraphics::GetInputDelay() const {
   const GameConfig& config = ViewItem()->View().Config();

@@ -4,6 +4,7 @@
 
 #include "client/battle/view/graphic_parts.h"
 #include "client/battle/view/visualizers.h"
+#include "engine/animation/curve.h"
 #include "engine/math/color.h"
 #include "engine/scene/scene_component.h"
 
@@ -21,6 +22,8 @@ class Renderer;
 ///       pedestalScale: 1.5             # times the radius of one member
 ///       ghostDeployColor: "#808080C0"
 ///       deployReadyColor: "#FFFFFFE0"
+///       materializeCurve: [[0, 0], [0.05, 1], [1, 0]]   # its glow once it is deployed; the last key moves to the
+///       spawn
 class DeploymentGraphics final : public SceneComponent, public IPreviewVisualizer, public ICommandPreviewer {
  public:
   void Describe(Fields& fields) override;
@@ -36,11 +39,12 @@ class DeploymentGraphics final : public SceneComponent, public IPreviewVisualize
   Routine ShowGhosts();
   void BuildModels();
   void Tint(Color color);
-  void Materialize();
+  void SpawnCommandReceived();
   float GetInputDelay() const;
 
   Color ghostDeployColor_{0.5f, 0.5f, 0.5f, 1};
   Color deployReadyColor_{0, 0, 1, 1};
+  Curve materializeCurve_;
   Ref<SceneObject> pedestalTemplate_;
   float pedestalScale_ = 1.5f;
   Ref<SceneObject> modelInstance_;

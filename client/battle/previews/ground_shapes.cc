@@ -1,5 +1,6 @@
 #include "client/battle/previews/ground_shapes.h"
 
+#include "client/battle/effects/material_utils.h"
 #include "engine/assets/fields.h"
 #include "engine/effects/gl_utils.h"
 #include "engine/effects/immediate_drawing.h"
@@ -29,8 +30,7 @@ void AimIndicator::Describe(Fields& fields) {
 void AimIndicator::Draw(Vector3 position, float opacity) const {
   const Color fade{1, 1, 1, opacity};
   DrawGroundCircle(FootLook, position + WORLD_UP * 0.15f, FootRadius, BottomColor * fade, 8);
-  if (!Look) return;
-  ImmediateDrawing::Current().SetPass(*Look);
+  ImmediateDrawing::Current().SetPass(Look ? *Look : MaterialUtils::BlendMaterial());
   GLUtils::DrawCilinder(position, WORLD_UP, Height, Width, TopColor * fade, BottomColor * fade, 10);
 }
 

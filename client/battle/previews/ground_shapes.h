@@ -20,6 +20,7 @@ struct AimIndicator {
   void Draw(Vector3 position, float opacity = 1) const;
 
   bool Show = true;
+  /// Without one, it is a plain tube.
   Ref<Material> Look;
   /// For a mark on the ground around its foot, which is optional.
   Ref<Material> FootLook;

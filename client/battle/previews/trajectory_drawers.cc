@@ -1,9 +1,9 @@
 #include "client/battle/previews/trajectory_drawers.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
+#include "client/battle/effects/meshes/mesh_merger.h"
 #include "client/toolkit/fixed_conversions.h"
 #include "engine/assets/fields.h"
 #include "engine/core/clock.h"
@@ -45,20 +45,6 @@ void DrawStrip(Vector3 position, Vector3 forward, float progress, float lineWidt
 }
 
 constexpr float ARROWHEAD_LENGTH = 2;
-
-/// It has four sides and a hollow back, and points along z.
-void DrawArrowhead(float alpha) {
-  constexpr std::array<Vector3, 4> CORNERS = {{{1, 0, 0}, {0, 1, 0}, {-1, 0, 0}, {0, -1, 0}}};
-  ImmediateDrawing& drawing = ImmediateDrawing::Current();
-  drawing.Begin(ImmediateDrawing::Mode::Triangles);
-  drawing.SetColor({1, 1, 1, alpha});
-  for (size_t i = 0; i < CORNERS.size(); ++i) {
-    const Vector3 a = CORNERS[i], b = CORNERS[(i + 1) % CORNERS.size()];
-    GLUtils::DrawTriangle(a, b, {0, 0, ARROWHEAD_LENGTH});
-    GLUtils::DrawTriangle(b, a, {0, 0, 0.75f});
-  }
-  drawing.End();
-}
 
 }  // namespace
 
@@ -112,7 +98,15 @@ void BaseTrajectoryDrawer::DrawTrajectoryTip(const Trajectory& trajectory, float
   const ImmediateDrawing::MatrixScope frame(
       GetShotPosition(trajectory, trajectory.FlightTime) - direction * ARROWHEAD_LENGTH * size,
       glm::angleAxis(glm::radians(spin), direction) * LookRotation(direction), Vector3(size));
-  DrawArrowhead(alpha);
+  if (hitIndicatorMesh_.Positions.empty()) {
+    hitIndicatorMesh_ = MeshGenerator::GenerateDipyramid({0, 0, 0.75f}, {0, 0, ARROWHEAD_LENGTH}, 4);
+  }
+  // As a batch, so that the opacity goes into its vertices and the shared material stays as it is.
+  ImmediateDrawing& drawing = ImmediateDrawing::Current();
+  drawing.Begin(ImmediateDrawing::Mode::Triangles);
+  drawing.SetColor({1, 1, 1, alpha});
+  for (const uint32_t index : hitIndicatorMesh_.Indices) drawing.AddVertex(hitIndicatorMesh_.Positions[index]);
+  drawing.End();
 }
 
 void BallisticTrajectoryDrawer::Arrow::Describe(Fields& fields) {

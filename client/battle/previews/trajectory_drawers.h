@@ -5,6 +5,7 @@
 #include "client/battle/previews/aimable.h"
 #include "engine/animation/curve.h"
 #include "engine/assets/asset.h"
+#include "engine/graphics/mesh.h"
 #include "engine/math/color.h"
 
 namespace game {
@@ -43,6 +44,7 @@ class BaseTrajectoryDrawer : public Asset {
   Ref<Material> tipMissingMaterial_;
   float tipIndicatorRotateSpeed_ = 5;
   float tipScale_ = 1;
+  mutable MeshData hitIndicatorMesh_;  // made at its first use
 };
 
 /// The whole arc as a band, with arrows that run along it.

@@ -1,7 +1,10 @@
-#include <functional>
+#include <algorithm>
+#include <filesystem>
+#include <map>
 
 #include "client/battle/effects/fx_anim_events_manager.h"
 #include "client/battle/effects/fx_controller.h"
+#include "client/battle/graphics/team_colors.h"
 #include "client/battle/previews/area_previewers.h"
 #include "client/battle/previews/deploy_area_effects.h"
 #include "client/battle/previews/deployment_area_visualization.h"
@@ -113,6 +116,8 @@ TEST(Ghosts, StandWhereTheSquadWillAndAreGreyUntilItCanBeDeployed) {
   std::vector<Vector3> ghosts;
   for (const auto& ghost : GetGhosts(app, "crossbowmen")) ghosts.push_back(ghost->GetTransform().Position());
   app.Deploy("crossbowmen", place);
+  app.Play(0.1);
+  EXPECT_GT(GetGhosts(app, "crossbowmen").at(0)->OwnMaterial().GetColor("_UnitHighlight").a, 0.5f);
   app.Player.WaitUntil("the squad has come", [&] { return !app.Match.View().GetViewItem("crossbowmen"); });
 
   const auto squad = app.Match.View().GetViewItems([](const GameViewItem& item) { return IsUnit(item); });
@@ -127,6 +132,26 @@ TEST(Ghosts, StandWhereTheSquadWillAndAreGreyUntilItCanBeDeployed) {
       "it is ready", [&] { return next->Tint() == ready; }, 20);
   const Fixed early = app.Match.View().LocalPlayer()->NextUnitDeploymentTime - app.Match.View().Time();
   EXPECT_NEAR(static_cast<float>(early), 4 * 0.0625, 0.07) << "the input's delay";
+}
+
+TEST(Ghosts, TheOpponentsAreRedAndItsPowersShowNoTargets) {
+  TouchedMatch app({.Army = {"raiders", "crossbowmen", "pyromancer", "ballista"}});
+  app.Match.Spawn("ballista", 0, {5, 0, -5});
+  app.Match.Opponent->RecordCommand(CommandAt<core::PreviewDeployCommand>("raiders", {-5, 0, 27}));
+  app.Match.Opponent->RecordCommand(CommandAt<core::PreviewDeployCommand>("firestorm", {4, 0, -5}));
+  app.Play(1);
+  app.Preview("crossbowmen", {-8, 0, -28});
+  app.Play(0.3);
+  app.Deploy("crossbowmen", {-8, 0, -28});
+  app.Play(0.1);
+  Sketch sketch(app, "preview_opponent");
+  EXPECT_THAT(sketch["circle"], SizeIs(1));
+  EXPECT_THAT(sketch["beam"], IsEmpty());
+  EXPECT_THAT(sketch["target"], IsEmpty());
+
+  const auto previews = app.Match.View().GetInterpolators<PreviewInfoInterpolator>(
+      [](const PreviewInfoInterpolator& preview) { return preview.InventoryEntity()->UID() == "raiders"; });
+  EXPECT_EQ(GetGhosts(app, previews.at(0)->ViewItem().ID).at(0)->TeamColor(), TeamColors::ENEMY);
 }
 
 TEST(Ghosts, EveryCardHasOne) {
@@ -295,7 +320,7 @@ DirectTrajectoryDrawer:
     Sketch sketch(app);
     EXPECT_THAT(sketch["arrow"], SizeIs(8));
     EXPECT_NEAR(sketch["facets"].at(0).Colors.at(0).a, alpha, 1);
-    EXPECT_LT(glm::distance(sketch["facets"][0].Vertices.at(2), Vector3(0, 0, 25)), 0.01f);
+    EXPECT_LT(glm::distance(sketch["facets"][0].Vertices.at(0), Vector3(0, 0, 25)), 0.01f);
   }
 }
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// They move the parts of a siege engine's graphic. All fields are optional. battle/base/engine.yaml shows their use.
+// They move the parts of a siege engine's graphic. All fields are optional. battle/units/trebuchet.yaml is an example.
 
 class ClipPlayer;
 

@@ -11,6 +11,7 @@
 #include "client/battle/scene/class_list.h"
 #include "client/battle/steps/class_list.h"
 #include "client/battle/units/class_list.h"
+#include "client/battle/view/fade_line_renderer.h"
 #include "client/battle/view/screen_model_display.h"
 #include "client/battle/view/spawn_on_destruction.h"
 #include "client/flow/registries.h"
@@ -18,6 +19,7 @@
 namespace game {
 
 void SetUpBattle([[maybe_unused]] const Registries& registries) {
+  registries.Classes.Register<FadeLineRenderer>("FadeLineRenderer");
   registries.Classes.Register<ScreenModelDisplay>("ScreenModelDisplay");
   registries.Classes.Register<SpawnOnDestruction>("SpawnOnDestruction");
   RegisterBattleAudio(registries.Classes);

@@ -2,27 +2,35 @@
 
 #include "client/battle/units/army_selector.h"
 #include "client/battle/units/house_displays.h"
+#include "client/battle/units/item_displays.h"
 #include "client/battle/units/portrait_atlas.h"
 #include "client/battle/units/unit_icons.h"
 #include "client/battle/units/unit_kind_displays.h"
 #include "client/battle/units/unit_portrait.h"
+#include "client/battle/units/unit_states.h"
 #include "client/battle/units/unit_text_displays.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {
 
 void RegisterUnitDisplays(ClassRegistry& classes) {
+  classes.Register<AlreadyEquipedState>("AlreadyEquipedState");
   classes.Register<ApplyHouseColorToGradient>("ApplyHouseColorToGradient");
   classes.Register<ApplyHouseColorToGraphic>("ApplyHouseColorToGraphic");
   classes.Register<ApplyHouseColorToText>("ApplyHouseColorToText");
   classes.Register<ArmyNameDisplay>("ArmyNameDisplay");
   classes.Register<ArmySelector>("ArmySelector");
+  classes.Register<AvailableState>("AvailableState");
+  classes.Register<CatalystDisplay>("CatalystDisplay");
   classes.Register<ChosenEntityTypeDisplay>("ChosenEntityTypeDisplay");
   classes.Register<CompoundEntityDisplay>("CompoundEntityDisplay");
   classes.Register<CompoundObjectDisplay<Shared<PlayerArmy>>>("CompoundArmyDisplay");
+  classes.Register<ConflictingHouseInArmyState>("ConflictingHouseInArmyState");
   classes.Register<EntityCollectionDisplay>("EntityCollectionDisplay");
+  classes.Register<NotInInventoryState>("NotInInventoryState");
   classes.Register<PortraitAtlasCreator>("PortraitAtlasCreator");
   classes.Register<PortraitStudio>("PortraitStudio");
+  classes.Register<PowerDisplay>("PowerDisplay");
   classes.Register<PowerOwnerName>("PowerOwnerName");
   classes.Register<UnitCategoryIconDisplay>("UnitCategoryIconDisplay");
   classes.Register<UnitCategoryNameDisplay>("UnitCategoryNameDisplay");

@@ -4,7 +4,7 @@
 
 #include "engine/core/timer.h"
 #include "engine/models/model_renderer.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/hierarchy.h"
 
 namespace game {
 
@@ -58,8 +58,7 @@ Routine Highlight::Pulse() {
 }
 
 void HighlightExtensions::Highlight(SceneObject& object, game::Highlight::Type type, int prio) {
-  const Ref<game::Highlight> existing = object.GetComponent<game::Highlight>();
-  (existing ? existing : object.AddComponent<game::Highlight>())->Activate(type, prio);
+  RequireComponent<game::Highlight>(object)->Activate(type, prio);
 }
 
 }  // namespace game

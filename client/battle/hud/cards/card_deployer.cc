@@ -60,13 +60,15 @@ void CardDeployer::OnDrag(PointerEventData& event) {
   if (pointerID_ != event.PointerId) return;
   if (!commandSender_->AcceptsInput()) return FinishDrag(false);
   screenPoint_ = OffsetScreenpoint(event.Position);
-  GetTransform().SetPosition(Vector3(GetCanvasPosition(event.Position) + pivotOffset_, 0));
+  MoveCard(event.Position, pivotOffset_);
 
   if (isDeploying_ && !IsOutsideCancelDeployArea()) {
     CancelDeploy();
     if (shouldEndDragOnCancel_) FinishDrag(false);
   } else if (IsInDeployArea()) {
-    pivotOffset_ = centerOffset_;
+    // The new grip can put the card back into its area, where the next move would cancel the preview.
+    MoveCard(event.Position, centerOffset_);
+    if (IsInDeployArea()) pivotOffset_ = centerOffset_;
     PreviewAtAimPoint();
   }
 }
@@ -176,6 +178,10 @@ void CardDeployer::FinishDrag(bool mayDeploy) {
   if (isDeploying_) CancelDeploy();
   if (commandSender_) commandSender_->ReturnDeploy(*entity_);
   CancelDrag.Raise(*this);
+}
+
+void CardDeployer::MoveCard(Vector2 finger, Vector2 offset) {
+  GetTransform().SetPosition(Vector3(GetCanvasPosition(finger) + offset, 0));
 }
 
 void CardDeployer::HideCard(bool hide) {

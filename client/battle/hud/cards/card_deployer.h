@@ -74,6 +74,7 @@ class CardDeployer final : public SceneComponent,
   bool Deploy();
   void CancelDeploy();
   void FinishDrag(bool mayDeploy);
+  void MoveCard(Vector2 finger, Vector2 offset);
   void HideCard(bool hide);
 
   Shared<Entity> entity_;

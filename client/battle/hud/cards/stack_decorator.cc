@@ -74,6 +74,7 @@ void StackDecorator::CardBeginDrag(CardDeployer& card) {
   lastDraggedCard_ = &card;
   cards_.pop_back();
   ShowTopCard(true);
+  SetLoadedPercentage(1);  // it may last have been on top in the middle of a recharge
   UpdateCardNumber();
 }
 

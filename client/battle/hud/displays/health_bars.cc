@@ -21,6 +21,7 @@ namespace game {
 
 void HealthBarSettings::Describe(Fields& fields) {
   fields.Add("barSize", BarSize);
+  fields.Add("lift", Lift);
   fields.Add("levelTextSize", LevelTextSize);
   fields.Add("levelBackgroundLocal", LevelBackgroundLocal);
   fields.Add("levelBackgroundOpponent", LevelBackgroundOpponent);
@@ -87,13 +88,15 @@ void HudUnitHealthBar::Apply(const HealthBarSettings& settings) {
   levelText_->SetFontSize(settings.LevelTextSize);
   const Ref<Sprite>& badge = data_.LocalFaction ? settings.LevelBackgroundLocal : settings.LevelBackgroundOpponent;
   levelBackground_->SetSprite(badge);
-  GetRectTransform(*levelBackground_).SetSizeWithCurrentAnchors(HORIZONTAL, badge->Border().Sum().x);
+  levelBackground_->Owner().SetActive(static_cast<bool>(badge));
+  if (badge) GetRectTransform(*levelBackground_).SetSizeWithCurrentAnchors(HORIZONTAL, badge->Border().Sum().x);
 }
 
 void HudUnitHealthBar::OnLateFrame() {
   if (!data_.Transform) return Owner().DestroyImmediate();
   if (const Ref<Camera> camera = Camera::Main()) {
-    PlaceOverWorldPoint(GetRectTransform(*this), *camera, data_.Transform->Position() + WORLD_UP * data_.Offset);
+    PlaceOverWorldPoint(GetRectTransform(*this), *camera,
+                        data_.Transform->Position() + WORLD_UP * (data_.Offset + GetSettings().Lift));
   }
 }
 

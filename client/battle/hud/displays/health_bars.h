@@ -19,8 +19,10 @@ struct HealthBarSettings {
   void Describe(Fields& fields);
 
   Vector2 BarSize{0};
+  /// In metres, on top of the entity's own offset, which most leave at 0.
+  float Lift = 0;
   float LevelTextSize = 36;
-  /// The badge is as wide as the left and right borders of its sprite together.
+  /// The badge is as wide as the left and right borders of its sprite together. Without a sprite there is none.
   Ref<Sprite> LevelBackgroundLocal, LevelBackgroundOpponent;
   Ref<Sprite> HealthFillLocal, HealthFillOpponent;
 };
@@ -35,7 +37,8 @@ struct HealthBarSettings {
 ///       levelText: Level
 ///       critical: Critical
 ///       critAnimator: Critical    # has the trigger "Critical"
-///       settingsUnit: {barSize: [30, 8], levelTextSize: 12, ...}    # also settingsConstruct, ...Chosen and ...Gate
+///       settingsUnit: {barSize: [30, 8], lift: 1, levelTextSize: 12, ...}    # also settingsConstruct, ...Chosen and
+///       ...Gate
 class HudUnitHealthBar final : public SceneComponent {
  public:
   void Describe(Fields& fields) override;

@@ -15,6 +15,7 @@
 #include "client/flow/flow_starter.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/scene/scene_graph.h"
+#include "engine/text/label.h"
 #include "schemas/match_validation.pb.h"
 #include "tests/client/menus/launched_game.h"
 
@@ -48,19 +49,55 @@ class PlayedSiege : public Object {
   EventData Outcome;
   std::vector<GameCommand> Commands;
 
-  void Load(const std::string& battle = "start_1", const std::string& event = "PlaySiege") {
+  void Load(const std::string& battle = "start_1") {
     Layer->GetDataChannel()->Set(ZOZIZ_DATA_ID, battle);
     Layer->GetDataChannel()->Set(MATCH_ID, 7);
-    Layer->GetEventChannel()->SendEvent(event);
+    Layer->GetEventChannel()->SendEvent("PlaySiege");
   }
 
   /// Until the cards can be played.
-  void Enter(const std::string& battle = "start_1", const std::string& event = "PlaySiege") {
-    Load(battle, event);
+  void Enter(const std::string& battle = "start_1") {
+    Load(battle);
     Siege.WaitForCards();
     Game().View().CommandReceived.Subscribe(this, [this](const GameCommand& command) { Commands.push_back(command); });
   }
 
+  /// Starts the match with a card that is taken back.
+  void Start() {
+    Hold("raiders", Siege.ZonePoint());
+    Player.MoveTo(CardPoint("raiders"));
+    Player.Release();
+    Commands.clear();
+  }
+
+  /// Tells the server and the client of one more army, with some units of the first.
+  void AddArmy(const std::string& name, const std::vector<int>& keptSlots) {
+    dtos::inventory::Armies armies;
+    Online.Server.Game().EditAccount(Client.Get<PlayerDataService>().PlayerID(), [&](server::Account& account) {
+      dtos::inventory::Army& army = *account.add_armies();
+      army = account.armies(0);
+      army.set_id(fmt::format("army_{}", account.armies_size()));
+      army.set_name(name);
+      for (int i = 0; i < army.slots_size(); ++i) {
+        if (std::ranges::count(keptSlots, i) == 0) army.mutable_slots(i)->clear_unitid();
+      }
+      *armies.mutable_armies() = account.armies();
+    });
+    Client.Get<PlayerDataService>().Data().UpdateArmies(armies);
+  }
+
+  /// Adds the notices of a ranked match to the HUD. The main connection stands in for the relay.
+  void ShowNotices() {
+    const Ref<SceneObject> ranked = App::Current().GetAssets().Load<SceneObject>("battle/hud/ranked_hud.yaml");
+    const auto channel = std::make_shared<DataChannel>();
+    channel->Set(PVP_CONNECTION, &ServerConnection());
+    Instantiate(*ranked->FindChild("Notices"), &Hud().Owner())
+        ->GetComponent<IDataInteractor>()
+        ->RegisterDataChannel(channel);
+    Online.Step();
+  }
+
+  std::string TextOf(const OnScreen& thing) const { return Player.Find(thing)->GetComponent<Label>()->Text(); }
   HudCommandSender& Hud() const { return *Siege.Hud(); }
   GameFacade& Game() const { return *Hud().Game(); }
   Ref<SceneObject> Card(const std::string& id) const { return Hud().GetComponent<HudArmyDisplayer>()->GetCard(id); }

@@ -17,7 +17,12 @@ std::shared_ptr<IPlayerController> MakeLocalPlayer(const PlayerDataService& serv
   core::ZozizPlayer player;
   player.set_playerid(service.PlayerID());
   player.set_isdebuguser(service.IsDebugUser());
-  if (const auto army = service.ActiveArmy()) *player.mutable_army() = service.MakePlayableArmy(*army);
+  // With an empty army the match would be lost as it is built, before the player can choose another.
+  std::shared_ptr<PlayerArmy> army = service.ActiveArmy();
+  for (const auto& other : service.Data().Armies()) {
+    if (!army || army->IsEmpty()) army = other;
+  }
+  if (army) *player.mutable_army() = service.MakePlayableArmy(*army);
   return std::make_shared<HumanPlayerController>(std::move(player));
 }
 

@@ -14,8 +14,6 @@ namespace game {
 ///       preselectNonEmptyArmy: false      # in place of an empty army, it starts with the fullest
 class ArmySelector final : public ObjectSelector<Shared<PlayerArmy>> {
  public:
-  ArmySelector() { SelectionChanged.Subscribe<&ArmySelector::OnSelectionChanged>(this); }
-
   void Describe(Fields& fields) override;
 
   Signal<const Shared<PlayerArmy>&> ArmySelected;
@@ -23,6 +21,7 @@ class ArmySelector final : public ObjectSelector<Shared<PlayerArmy>> {
   Signal<const Shared<PlayerArmy>&> ArmyChanged;
 
  private:
+  void OnCreated() override { SelectionChanged.Subscribe<&ArmySelector::OnSelectionChanged>(this); }
   Shared<PlayerArmy> GetDefaultSelection() const override;
   void OnSelectionChanged();
 

@@ -23,7 +23,9 @@ const Vector2 MID_FIELD{700, 420};
 
 class CardsTest : public testing::Test, public PlayedSiege {
  protected:
-  CardsTest() { Enter(); }
+  CardsTest() : PlayedSiege({.Drawing = Draws::Never}, {{"marker.yaml", "CardMarker: {entityUID: raiders}"}}) {
+    Enter();
+  }
 
   /// Where the last command of that kind puts its entity.
   template <class Command>
@@ -60,18 +62,18 @@ TEST_F(CardsTest, ACardThatLeavesItsPlaceStartsTheMatchAndDeploysUnderTheFinger)
   EXPECT_EQ(CardsLeft("raiders"), 3);
 }
 
-TEST_F(CardsTest, AUnitStaysInTheZoneAndTurnsTheCameraAtTheEdge) {
-  Hold("berserker", MID_FIELD);
+TEST_F(CardsTest, AUnitOnTheMouseStaysInTheZoneAndTurnsTheCameraAtTheEdge) {
+  Hold("berserker", MID_FIELD, MOUSE_FINGER);
   Player.Wait(0.2);
   EXPECT_TRUE(
       Game().HumanPlayer().DeployArea().IsInDeployArea(ToFixed3(LastPosition<core::PreviewDeployCommand>()).XZ()));
   const float angle = Hud().Rig()->Angle();
 
-  Player.MoveTo(Vector2(100, 300));
+  Player.MoveTo(Vector2(100, 300), 0.3, MOUSE_FINGER);
   Player.Wait(0.5);
   EXPECT_GT(Hud().Rig()->Angle(), angle + 1);
 
-  Player.Release();
+  Player.Release(MOUSE_FINGER);
   EXPECT_FALSE(Card("berserker")) << "its only card is used";
   EXPECT_TRUE(Card("fury"));
 }
@@ -242,6 +244,17 @@ TEST_F(CardsTest, TwoFingersHoldOneUnitAndOnePowerAtMost) {
   EXPECT_LT(Miss(LastPosition<core::DeployCommand>(), Siege.ZonePoint()), 0.05f);
   EXPECT_EQ(CardsLeft("raiders"), 3);
   EXPECT_EQ(CardsLeft("leapers"), 3);
+}
+
+TEST_F(CardsTest, AMarkerFollowsItsCardWhenTheHandCloses) {
+  const Ref<SceneObject> marker = Client.Use().Spawn("marker.yaml", &Hud().Owner());
+  const Vector2 before = CardPoint("raiders");
+
+  Deploy("berserker");
+  Player.Wait(0.1);
+
+  EXPECT_NE(CardPoint("raiders"), before);
+  EXPECT_LT(glm::distance(Vector2(marker->GetTransform().Position()), CardPoint("raiders")), 0.1f);
 }
 
 class FixedAnswer final : public Object, public IDeployValidator {

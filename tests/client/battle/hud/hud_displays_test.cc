@@ -95,6 +95,7 @@ TEST(HudDisplaysTest, AGroupOfEnginesCallsUntilItIsAimed) {
   EXPECT_TRUE(hud.Player.Sees("PlainWithBonus"));
   hud.Play(3);
 
+  hud.TakePicture("hud_aim_group");
   hud.Player.Tap(hud.Player.Locate("CallingWithBonus"));
   EXPECT_TRUE(group.Selected());
   hud.Play(0.1);
@@ -116,6 +117,7 @@ TEST(HudDisplaysTest, GivingUpIsOfferedAfterAnUnpausedSecondWithoutUnits) {
   EXPECT_FALSE(hud.Player.Sees("GiveUp"));
   hud.Play(0.5);
 
+  hud.TakePicture("hud_give_up");
   hud.Player.Tap("GiveUp");
 
   ASSERT_EQ(hud.Commands.size(), 1U);

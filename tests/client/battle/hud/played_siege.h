@@ -24,8 +24,8 @@ namespace game {
 /// A new player who has started the game and waits in the main menu.
 class PlayedSiege : public Object {
  public:
-  explicit PlayedSiege(ClientAppOptions options = {.Drawing = Draws::Never})
-      : Client(Online.AddClient(WithBootScene(std::move(options)))),
+  explicit PlayedSiege(ClientAppOptions options = {.Drawing = Draws::Never}, AssetFiles assets = {})
+      : Client(Online.AddClient(WithBootScene(std::move(options)), assets)),
         Player(PlayerOf(Online, Client)),
         Siege(*Client.Use(), Player) {
     Client.Use()->Global<GameControllerOptions>().HasThread = false;
@@ -86,6 +86,18 @@ class PlayedSiege : public Object {
     Client.Get<PlayerDataService>().Data().UpdateArmies(armies);
   }
 
+  /// Lets the server accept a record of "embers_3".
+  void UnlockFirstDuel() {
+    Online.Server.Game().EditAccount(Client.Get<PlayerDataService>().PlayerID(), [](server::Account& account) {
+      for (const int32_t campaign : {0, 1}) {
+        server::DifficultyProgress* progress = account.add_progress();
+        progress->set_campaign(campaign);
+        progress->set_siegeswon(2);
+        progress->set_nextsiege(2);
+      }
+    });
+  }
+
   /// Adds the notices of a ranked match to the HUD. The main connection stands in for the relay.
   void ShowNotices() {
     const Ref<SceneObject> ranked = App::Current().GetAssets().Load<SceneObject>("battle/hud/ranked_hud.yaml");
@@ -131,14 +143,6 @@ class PlayedSiege : public Object {
 
   /// Whether the server comes to the same result as the client.
   bool IsConfirmed() {
-    Player.WaitUntil("the match has ended", [this] { return Outcome != nullptr; });
-    if (!Online.RunUntil([this] { return verdict_.has_value(); }, 8)) {
-      dtos::validation::ValidateGame request;
-      request.set_player(Client.Get<PlayerDataService>().PlayerID());
-      *request.mutable_match() = *Outcome->Get(GameFlowBehaviour::RECORD_EVENT_DATA);
-      *request.mutable_clientresult() = *Outcome->Get(GameFlowBehaviour::RESULT_EVENT_DATA);
-      ServerConnection().SendMsg(msgtypes::ValidateGame, request);
-    }
     return Online.RunUntil([this] { return verdict_.has_value(); }) && verdict_->clientandserverresultsequal();
   }
 

@@ -91,7 +91,10 @@ TEST(PlayedSiegeTest, TheChosenArmyFights) {
   PlayedSiege siege;
   siege.AddArmy("", {});
   siege.AddArmy("<b>Solo", {1});
+  PlayerDataService& account = siege.Client.Get<PlayerDataService>();
+  account.SetActiveArmy(account.Data().Armies()[1].get());
   siege.Enter();
+  EXPECT_TRUE(siege.Card("raiders")) << "the fullest army in place of an empty one";
 
   siege.Player.Tap(OnScreen::Text("Army 02"));
   EXPECT_TRUE(siege.Player.Sees("EmptyArmy"));
@@ -208,7 +211,9 @@ TEST(PlayedSiegeTest, AfterRandomTouchesTheCardsStillWorkAndTheServerConfirmsThe
   for (int seed = 1; seed <= (seeds ? std::atoi(seeds) : 2); ++seed) {
     SCOPED_TRACE(seed);
     PlayedSiege siege;
-    siege.Enter();
+    const bool isDuel = seed % 2 == 0;
+    if (isDuel) siege.UnlockFirstDuel();
+    siege.Enter(isDuel ? "embers_3" : "start_1");
     RandomFingers fingers(siege, static_cast<uint32_t>(seed));
     const auto play = [&](Fixed until) {
       while (!siege.Outcome && siege.Game().View().Time() < until) fingers.Act();

@@ -23,6 +23,7 @@ void HudArmyDisplayer::Describe(Fields& fields) {
   fields.Add("powerParentTransform", powerParentTransform_);
   fields.Add("powerCardTemplate", powerCardTemplate_);
   fields.Add("powerDiscardRect", powerDiscardRect_);
+  fields.Add("placeholder", placeholder_);
 }
 
 void HudArmyDisplayer::OnCreated() {
@@ -103,7 +104,8 @@ void HudArmyDisplayer::AddPower(const Shared<Entity>& hero, float introDelay) {
 }
 
 Ref<Sprite> HudArmyDisplayer::GetSprite(const Entity& entity, bool grayScale) const {
-  return unitPortraitManager_ ? unitPortraitManager_->GetSpriteForUnit(entity, grayScale) : nullptr;
+  const Ref<Sprite> sprite = unitPortraitManager_ ? unitPortraitManager_->GetSpriteForUnit(entity, grayScale) : nullptr;
+  return sprite ? sprite : placeholder_;
 }
 
 void CardMarker::Describe(Fields& fields) {

@@ -7,6 +7,7 @@
 //       powerParentTransform: Powers
 //       powerCardTemplate: power.yaml     # has a PowerDecorator on or below its root
 //       powerDiscardRect: Discard
+//       placeholder: helmet.svg           # for a card whose picture the loading screen hasn't made
 #pragma once
 
 #include <map>
@@ -61,6 +62,7 @@ class HudArmyDisplayer final : public HudComponent {
   Ref<SceneObject> powerParentTransform_;
   Ref<SceneObject> powerCardTemplate_;
   Ref<RectTransform> powerDiscardRect_;
+  Ref<Sprite> placeholder_;
 
   Ref<HudCommandSender> hudCommandSender_;
   Ref<UnitPortraitManager> unitPortraitManager_;

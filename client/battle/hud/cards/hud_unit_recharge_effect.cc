@@ -18,6 +18,7 @@ namespace game {
 void HudUnitRechargeEffect::Describe(Fields& fields) {
   fields.Add("anim", anim_);
   fields.Add("inputGroup", inputGroup_);
+  fields.Add("tray", tray_);
   fields.Add("rushRechargeColor", rushRechargeColor_);
   fields.Add("rechargeGraphics", rechargeGraphics_);
   fields.Add("rechargeTextLocalize", rechargeTextLocalize_);
@@ -40,6 +41,7 @@ void HudUnitRechargeEffect::Recharge(Ref<GameFacade> game) {
 void HudUnitRechargeEffect::OutOfUnits() {
   runner_.Stop();
   anim_->SetSpeed(1);
+  if (tray_) tray_->SetActive(false);
   anim_->SetBool("OutOfUnits", true);
   anim_->SetBool("DeployStart", false);
 }

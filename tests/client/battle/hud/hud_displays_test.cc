@@ -24,7 +24,6 @@ class ShownHud : public TouchedMatch {
   ShownHud() {
     Screen->DestroyImmediate();
     Hud = Spawn("battle/hud/ranked_hud.yaml");
-    Hud->GetComponent<HudArmyDisplayer>()->SetEnabled(false);  // there is no account
     Hud->GetComponent<FlowSceneObject>()->Initialize(std::make_shared<EventChannel>(), Channel);
     Hud->GetComponent<FlowSceneObject>()->FlowUpdate(true);
     Play(0.25);

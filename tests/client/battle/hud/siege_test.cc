@@ -106,6 +106,7 @@ TEST(PlayedSiegeTest, TheChosenArmyFights) {
 
   siege.Deploy("pyromancer");
   siege.Player.Wait(3);
+  EXPECT_FALSE(siege.Player.Sees("Tray") || siege.Player.Sees("Recharge")) << "that was the last card";
   EXPECT_EQ(siege.Game().HumanPlayer().PlayerData().army().units_size(), 1);
 
   ChooseInPauseMenu(siege, "Forfeit");

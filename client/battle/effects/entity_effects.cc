@@ -1,5 +1,7 @@
 #include "client/battle/effects/entity_effects.h"
 
+#include <utility>
+
 #include "client/battle/view/game_view_item.h"
 #include "engine/assets/codecs.h"
 #include "engine/scene/transform.h"

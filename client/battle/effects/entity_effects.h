@@ -1,8 +1,6 @@
 // Components that fit an effect to the entity whose graphic it is part of.
 #pragma once
 
-#include <optional>
-
 #include "client/battle/view/graphic_parts.h"
 #include "client/battle/view/visualizers.h"
 #include "engine/assets/wired_event.h"

@@ -10,6 +10,7 @@
 //         color: "#FFFFFF"       # for the emitters that have a `ColorizableFX`
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "client/battle/effects/basic_effect.h"

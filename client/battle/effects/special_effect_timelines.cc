@@ -1,5 +1,7 @@
 #include "client/battle/effects/special_effect_timelines.h"
 
+#include <algorithm>
+
 #include "engine/assets/codecs.h"
 #include "engine/core/clock.h"
 #include "engine/effects/particle_system.h"

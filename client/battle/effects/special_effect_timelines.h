@@ -2,6 +2,7 @@
 // holds back those after it.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "client/battle/view/visualizers.h"

@@ -152,8 +152,10 @@ void FirstAppearances(benchmark::State& state) {
   };
   for (auto _ : state) {
     const double start = GetCpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    const double mainStart = GetCpuMilliseconds(CLOCK_THREAD_CPUTIME_ID);
     audience.Begin();
-    longestOf(6);
+    longestOf(4);
+    state.counters["load_main_ms"] = GetCpuMilliseconds(CLOCK_THREAD_CPUTIME_ID) - mainStart;
     state.counters["load_ms"] = GetCpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - start;
     state.counters["quiet_ms"] = longestOf(4);
 

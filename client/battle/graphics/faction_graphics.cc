@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/battle/effects/material_param_modifier.h"
 #include "client/battle/view/faction_interpolator.h"
 #include "client/battle/view/game_view_extensions.h"
 #include "client/battle/view/game_view_item.h"
@@ -58,6 +59,9 @@ void FactionDependentMaterial::OnFrame() {
 
   const int last = static_cast<int>(materials_.size()) - 1;
   renderer_->SetSharedMaterial(materials_[static_cast<size_t>(std::clamp(faction->FactionID() + 1, 0, last))]);
+  for (const Ref<MaterialParamModifier>& modifier : renderer_->GetComponents<MaterialParamModifier>()) {
+    modifier->UpdateMaterial(&renderer_->OwnMaterial());
+  }
 }
 
 }  // namespace game

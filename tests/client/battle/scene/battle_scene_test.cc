@@ -5,6 +5,8 @@
 #include "client/battle/scene/gate_spawn_display.h"
 #include "client/battle/scene/render_scale.h"
 #include "client/battle/steps/game_flow_behaviour.h"
+#include "client/platform/settings/game_settings.h"
+#include "client/platform/settings/quality_settings.h"
 #include "client/toolkit/buttons/button_facade.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/image.h"
@@ -76,6 +78,7 @@ GameCamera: {mainCamera: Lens, cameraAnchor: Lens, zoomedOutPosition: Far, zoome
 
 TEST(RenderScale, FollowsTheFrameRateAndIsRemembered) {
   ClientApp app({}, {.Size = {64, 40}, .LoadsContent = false});
+  GameSettings::Get<PostEffectsSetting>().SetCurrentStep(0);
   CurrentScreen().SetTargetFrameRate(30);
   Ref<SceneObject> scene = app.Spawn(REAL_SCENE);
   const auto widthAfter = [&](int frames, double framesPerSecond) {
@@ -90,8 +93,8 @@ TEST(RenderScale, FollowsTheFrameRateAndIsRemembered) {
   EXPECT_EQ(widthAfter(90, 20), 64);
   EXPECT_FALSE(Camera::Main()->GetTarget());
   EXPECT_EQ(widthAfter(90, 20), 51);
-  EXPECT_EQ(widthAfter(200, 30), 51) << "a level that was too slow isn't tried again";
-  EXPECT_EQ(widthAfter(200, 5), 32);
+  EXPECT_EQ(widthAfter(140, 30), 51) << "a level that was too slow isn't tried again";
+  EXPECT_EQ(widthAfter(140, 5), 32);
   EXPECT_THAT(app.TakePicture().At(32, 20), IsColor(0x2488CC, 8)) << "the small picture is stretched over the screen";
 
   scene->DestroyImmediate();

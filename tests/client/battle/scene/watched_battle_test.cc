@@ -158,15 +158,18 @@ TEST(WatchedBattles, CostMoreAtEachStepOfTheQuality) {
   Audience app({640, 360}, Draws::Never);
   const auto profiles = Services::Get<ResourceManagerService>().LoadConfiguration<core::DeviceQualityProfiles>();
   std::vector<int> pixels;
+  std::vector<int64_t> drawCalls;
   for (const core::QualityProfile& profile : profiles->GetAsset()->qualitysettings()) {
     for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) setting->ApplyProfile(profile, false);
     const WatchedBattle battle(app.Data, {.Battle = "outpost", .HasBots = false});
     app.Watch(0.5);
     pixels.push_back(Camera::Main()->GetPixelSize().x * Camera::Main()->GetPixelSize().y);
+    drawCalls.push_back(Graphics::Current().Counted().DrawCalls);
   }
   ASSERT_EQ(pixels.size(), 3);
   EXPECT_LT(pixels[0] * 5, pixels[1] * 4);
   EXPECT_LT(pixels[1], pixels[2]);
+  EXPECT_LT(drawCalls[1], drawCalls[2]) << "post effects";
 }
 
 /// What a client holds on to.

@@ -13,6 +13,7 @@
 #include "client/flow/layer_definition.h"
 #include "client/flow/node_kinds.h"
 #include "engine/assets/assets.h"
+#include "engine/scene/scene_object.h"
 #include "master_data/yaml_reader.h"
 #include "schemas/client/flow/basic_behaviours.pb.h"
 #include "simulation/entities/any_utils.h"

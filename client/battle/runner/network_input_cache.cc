@@ -1,5 +1,8 @@
 #include "client/battle/runner/network_input_cache.h"
 
+#include <string>
+#include <utility>
+
 #include "base/log.h"
 #include "client/connection/network_connection.h"
 #include "protocol/relayed_match.h"
@@ -11,14 +14,15 @@ NetworkInputCache::NetworkInputCache(int32_t playerCount, NetworkConnection& con
     : BaseInputCache(playerCount), connection_(&connection) {
   connection.Subscribe<&NetworkInputCache::OnFrame>(msgtypes::MultiplayerFrame, this);
   connection.Subscribe<&NetworkInputCache::OnMatchStart>(msgtypes::MultiplayerMatchStart, this);
+  connection.ConnectionDisconnected.Subscribe(this, [this] { isInterrupted_ = true; });
 }
 
 void NetworkInputCache::Store(int32_t frame, const core::PlayerInputFrame& input) {
   if (input.scommands().empty() || !connection_) return;
-  core::MultiplayerInput message;
+  core::MultiplayerInput& message = unconfirmed_.emplace_back();
   message.set_frame(frame);
   *message.mutable_input() = input;
-  connection_->SendMsg(msgtypes::MultiplayerInput, std::move(message));
+  if (!isInterrupted_) connection_->SendMsg(msgtypes::MultiplayerInput, message);
 }
 
 void NetworkInputCache::Dispose() {
@@ -30,12 +34,26 @@ void NetworkInputCache::OnFrame(const dtos::multiplayer::MultiplayerFrame& frame
   const core::GameInputFrame relayed = ReadRelayedFrame(frame, PlayerCount());
   for (const core::PlayerInputFrame& input : relayed.players()) Keep(frame.frame(), input);
   StoreEmpty(frame.frame());
+  Confirm(frame);
+}
+
+void NetworkInputCache::Confirm(const dtos::multiplayer::MultiplayerFrame& frame) {
+  for (const std::string& bytes : frame.input()) {
+    core::MultiplayerInput relayed;
+    if (unconfirmed_.empty() || !relayed.ParseFromString(bytes)) continue;
+    // The relay has had the player's earlier inputs too, even if it dropped them.
+    std::erase_if(unconfirmed_, [&](const core::MultiplayerInput& sent) {
+      return sent.input().playernumber() == relayed.input().playernumber() && sent.frame() <= relayed.frame();
+    });
+  }
 }
 
 void NetworkInputCache::OnMatchStart(const dtos::multiplayer::MatchStart& start) {
   Log::Info("[NetworkInputCache] Received match start...");
   if (!start.msgs().empty()) Log::Info("[NetworkInputCache] Match start contained buffered messages.");
   for (const dtos::multiplayer::MultiplayerFrame& frame : start.msgs()) OnFrame(frame);
+  if (!std::exchange(isInterrupted_, false)) return;
+  for (const core::MultiplayerInput& input : unconfirmed_) connection_->SendMsg(msgtypes::MultiplayerInput, input);
 }
 
 }  // namespace game

@@ -34,12 +34,14 @@ void HudUnitRechargeEffect::StartDeploy() {
 void HudUnitRechargeEffect::Recharge(Ref<GameFacade> game) {
   // A command is sent a moment before the last cooldown ends. That one's runner would take the new one for its own.
   runner_.Stop();
+  lateCooldown_.Stop();
   isDeploying_ = false;
-  runner_ = Start(RechargeRunner(std::move(game)));
+  runner_ = Start(RechargeRunner(game, game->HumanPlayer().NextUnitDeploymentTime));
 }
 
 void HudUnitRechargeEffect::OutOfUnits() {
   runner_.Stop();
+  lateCooldown_.Stop();
   anim_->SetSpeed(1);
   if (tray_) tray_->SetActive(false);
   anim_->SetBool("OutOfUnits", true);
@@ -54,16 +56,18 @@ void HudUnitRechargeEffect::AbortDeploy() {
   SetAllowed(true, true);
 }
 
-Routine HudUnitRechargeEffect::RechargeRunner(Ref<GameFacade> game) {
+Routine HudUnitRechargeEffect::RechargeRunner(Ref<GameFacade> game, Fixed lastCooldownEnd) {
   UpdateArmyStacksLoading(0);
   anim_->SetBool("DeployStart", false);
   anim_->SetTrigger("Recharge");
   anim_->SetSpeed(0);
 
-  const Fixed lastCooldownEnd = game->HumanPlayer().NextUnitDeploymentTime;
   const Fixed giveUpTime = game->View().Time() + REFUSAL_TIME;
   while (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd && game->View().Time() < giveUpTime) {
     co_await NextFrame();
+  }
+  if (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd) {
+    lateCooldown_ = Start(AwaitLateCooldown(game, lastCooldownEnd));
   }
 
   float progress = 0;
@@ -82,6 +86,14 @@ Routine HudUnitRechargeEffect::RechargeRunner(Ref<GameFacade> game) {
   anim_->SetSpeed(1);
   UpdateArmyStacksLoading(1);
   if (!isDeploying_) SetAllowed(true, true);
+}
+
+// The deployment may not have been refused, but held up by a broken link to the relay.
+Routine HudUnitRechargeEffect::AwaitLateCooldown(Ref<GameFacade> game, Fixed lastCooldownEnd) {
+  while (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd) co_await NextFrame();
+  if (!game) co_return;
+  runner_.Stop();
+  runner_ = Start(RechargeRunner(game, lastCooldownEnd));
 }
 
 void HudUnitRechargeEffect::ShowProgress(const GameFacade& game, float progress, float remaining) {

@@ -14,6 +14,7 @@
 
 #include "engine/math/color.h"
 #include "engine/scene/scene_component.h"
+#include "simulation/math/fixed.h"
 
 namespace game {
 
@@ -27,7 +28,7 @@ class HudUnitRechargeEffect final : public SceneComponent {
  public:
   /// During the last seconds of a recharge, the next card can be picked up already.
   static constexpr float GHOST_DEPLOY_TIME = 2;
-  /// If the match hasn't started a cooldown this many of its seconds after a deployment, it has refused that.
+  /// If the match hasn't started a cooldown this many of its seconds after a deployment, the cards come back.
   static constexpr int32_t REFUSAL_TIME = 3;
 
   void Describe(Fields& fields) override;
@@ -44,7 +45,8 @@ class HudUnitRechargeEffect final : public SceneComponent {
   void AbortDeploy();
 
  private:
-  Routine RechargeRunner(Ref<GameFacade> game);
+  Routine RechargeRunner(Ref<GameFacade> game, Fixed lastCooldownEnd);
+  Routine AwaitLateCooldown(Ref<GameFacade> game, Fixed lastCooldownEnd);
   void ShowProgress(const GameFacade& game, float progress, float remaining);
   void UpdateArmyStacksLoading(float percentageLoaded);
   void SetAllowed(bool allowDrag, bool blocksRaycasts);
@@ -57,6 +59,7 @@ class HudUnitRechargeEffect final : public SceneComponent {
   Ref<DynamicLocalize> rechargeTextLocalize_;
 
   RoutineHandle runner_;
+  RoutineHandle lateCooldown_;
   bool isDeploying_ = false;
 };
 

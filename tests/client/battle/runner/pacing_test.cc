@@ -155,7 +155,8 @@ TEST_F(RelayPacing, StartsWithThreeFramesInHandAndReportsWhenTheyRunOut) {
   match.reset();
   ASSERT_THAT(events, SizeIs(1));
   const std::string report = ProtoUtils::ToJson(events[0]);
-  for (const char* part : {"MultiplayerMatchNetworkLog", R"("lowestBufferSize":"0")", R"("connectionLostTimer":"0.953")"}) {
+  for (const char* part :
+       {"MultiplayerMatchNetworkLog", R"("lowestBufferSize":"0")", R"("connectionLostTimer":"0.953")"}) {
     EXPECT_THAT(report, HasSubstr(part));
   }
 }
@@ -178,11 +179,33 @@ TEST_F(RelayPacing, HurriesThroughFiftyThreeFramesAndSkipsMore) {
   EXPECT_GT(Frame(), before + 53);
 }
 
+TEST_F(RelayPacing, SendsAgainOnlyWhatABrokenLinkHasLostAndKeepsItsOrder) {
+  const auto give = [&] {
+    match->Give(core::ForfeitCommand());
+    relay.SendFrames(2);
+    match->Play(2 * SIMULATED_FRAME);
+  };
+  relay.SendFrames(3);
+  give();
+  give();
+  relay.ConnectionDisconnected.Raise();
+  give();
+  const std::vector<core::MultiplayerInput> sent = std::exchange(relay.Received, {});
+  ASSERT_THAT(sent, SizeIs(2));
+
+  dtos::multiplayer::MatchStart history;
+  *history.add_msgs() = relay.MakeFrame({sent[0].SerializeAsString()});
+  relay.Publish(msgtypes::MultiplayerMatchStart, history);
+  ASSERT_THAT(relay.Received, SizeIs(2));
+  EXPECT_EQ(relay.Received[0].frame(), sent[1].frame());
+  EXPECT_GT(relay.Received[1].frame(), sent[1].frame());
+}
+
 TEST_F(RelayPacing, IsFrozenByNothingThatAPeerSends) {
   dtos::multiplayer::MatchStart start;
   *start.add_msgs() = relay.MakeFrame({"\xff\xff junk", RelayedInput(0, 7, "raiders"), RelayedInput(0, -1, "raiders")});
-  *start.add_msgs() = relay.MakeFrame({RelayedInput(900, 1, "warden"), RelayedInput(-5, 1, "raiders"),
-                                       RelayedInput(-5, 1, "trebuchet")});
+  *start.add_msgs() = relay.MakeFrame(
+      {RelayedInput(900, 1, "warden"), RelayedInput(-5, 1, "raiders"), RelayedInput(-5, 1, "trebuchet")});
   relay.Publish(msgtypes::MultiplayerMatchStart, start);
   relay.SendFrames(3);
   match->Play(1);

@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include <random>
 
+#include "client/battle/hud/cards/hud_command_sender.h"
 #include "client/menus/results/league_rows.h"
 #include "client/menus/results/reward_elements.h"
 #include "client/menus/versus/pvp_connection_flow_behavior.h"
@@ -126,7 +127,7 @@ void FightOverBadLinks(Duel& duel, std::mt19937_64& random, std::chrono::seconds
   }
   duel.EachStep = nullptr;
 
-  // A command that is on its way when the link breaks is lost, so the player may have to give up again.
+  // A player whose link is down sees nothing happen, and gives up again.
   Contender& quitter = *duel.Both[random() % 2];
   while (isRunning()) {
     quitter.Player.PressBack();
@@ -366,6 +367,29 @@ TEST(RankedRoad, AnOpponentWhoLeavesForGoodLosesAndIsToldAfterTwoMinutes) {
 
   duel.Game.Step(PvPConnectionFlowBehavior::ABORT_TIMEOUT);
   duel.Second.Player.WaitFor(OnScreen::Text("Connection problem"));
+}
+
+TEST(RankedRoad, ACardThatIsPlayedAsTheLinkBreaksArrivesLateAndStartsTheRecharge) {
+  for (const bool isOnItsWay : {true, false}) {
+    SCOPED_TRACE(isOnItsWay ? "on its way when the link breaks" : "played while the link is down");
+    Duel duel;
+    duel.Meet();
+    Contender& player = duel.First;
+    const Fixed before = player.Match()->HumanPlayer().NextUnitDeploymentTime;
+    isOnItsWay ? player.Client.Network->Wires.back()->Stall(server::Wire::SERVER) : duel.CutOff(0, 5s);
+    player.Siege.PlayOneMove();
+    player.Player.Wait(0.2);
+    duel.CutOff(0, 5s);
+
+    const auto hasArrived = [&] { return player.Match()->HumanPlayer().NextUnitDeploymentTime > before; };
+    EXPECT_NO_THROW(player.Player.WaitUntil("the unit arrives", hasArrived, 15));
+    player.Player.Wait(0.5);
+    EXPECT_TRUE(player.Siege.Hud()->IsRecharging());
+
+    player.GiveUp();
+    for (Contender* each : duel.Both) each->WaitUntilAt(each == &player ? "Defeat" : "Victory");
+    EXPECT_EQ(duel.Frames[0].Hashes, duel.Frames[1].Hashes);
+  }
 }
 
 TEST(RankedRoad, TheResultsOutlastALongCutAtTheEndOfTheMatch) {

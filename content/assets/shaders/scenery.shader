@@ -1,6 +1,6 @@
-// Buildings, plants and rocks. A queue of their own saves switching back and forth between them and units.
+// Buildings, plants and rocks. They are drawn before units, whose silhouettes show through them.
 #include "scenery.glsl"
-#pragma queue 2100
+#pragma queue 1900
 #pragma pass Main
 #pragma pass Shadow manual cull=front
 #pragma pass GroundShadow manual

@@ -1,6 +1,26 @@
 // Characters and siege engines.
 #include "unit.glsl"
 #pragma keywords INSTANCED
+#pragma pass Silhouette blend=premultiplied test=off write=off
 #pragma pass Main
 #pragma pass Outline cull=front
 #pragma pass Shadow manual cull=front
+
+// A unit behind a wall or a gate shows through in its team's colour. The whole unit is painted over the scenery, and
+// the pass Main then covers what isn't hidden.
+#ifdef PASS_SILHOUETTE
+const float CLOSE_UP_DISTANCE = 30.0;
+
+flat VARYING vec3 vColor;
+
+#ifdef VERTEX
+void main() {
+  vColor = 0.85 * _TeamColor.rgb;
+  // In a close-up it would only show the soles that sink into a pedestal.
+  bool isCloseUp = distance(ToWorld(vec4(0, 0, 0, 1)), _CameraPosition) < CLOSE_UP_DISTANCE;
+  gl_Position = isCloseUp ? vec4(2, 2, 2, 1) : _ViewProjection * vec4(GetPosition(), 1);
+}
+#else
+void main() { outColor = 0.45 * vec4(vColor, 1); }
+#endif
+#endif

@@ -170,11 +170,11 @@ TEST(ArtTest, CopiesOfAModelShareDrawCallsAndLookAsTheyWouldAlone) {
     unit.SetFlash({1, 1, 0, i / 28});
   }
   const Picture together = app.TakePicture();
-  EXPECT_LE(Graphics::Current().Counted().DrawCalls, 6);
+  EXPECT_LE(Graphics::Current().Counted().DrawCalls, 9);
 
   for (const Ref<ModelRenderer>& unit : crowd) unit->Values().SetColor(MAIN_COLOR, WHITE);
   EXPECT_TRUE(app.TakePicture().Pixels == together.Pixels);
-  EXPECT_EQ(Graphics::Current().Counted().DrawCalls, 28);
+  EXPECT_EQ(Graphics::Current().Counted().DrawCalls, 3 * std::ssize(crowd));
 }
 
 }  // namespace

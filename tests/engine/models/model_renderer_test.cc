@@ -52,6 +52,7 @@ class ModelRendererTest : public testing::Test {
        {"stump.model",
         "style: scenery\nteamColor: '#00FF00'\nbones: {Arm: {at: [0, 2, 0]}}\nparts: [{box: 2, color: team}]"},
        {"robot.yaml", "ModelRenderer: {model: robot.model, teamColor: '#800000', properties: {_OutlineWidth: 5}}"},
+       {"wall.yaml", "{Transform: {position: [0, 0, -5], scale: 2}, ModelRenderer: {model: stump.model}}"},
        {"armed.yaml", "use: robot.yaml\nactive: false\n/Hand: {/Sword: {}}"},
        {"wave.yaml", "AnimationClip: {relative: true, tracks: {Arm: {position.y: 2}}}"},
        {"waving.yaml", "ClipPlayer: {clip: wave.yaml}\n/Robot: {use: robot.yaml}"},
@@ -63,6 +64,13 @@ class ModelRendererTest : public testing::Test {
   // In the middle of a face, the foot's darkening is 8%.
   static constexpr uint32_t BODY = 0x760000, ARM = 0x00E400, NOTHING = 0xFFFFFF;
 };
+
+TEST_F(ModelRendererTest, AUnitShowsThroughSceneryExceptInCloseUps) {
+  app_.Spawn("wall.yaml");
+  EXPECT_GT(PixelAt(0, 0).r, PixelAt(-1.5f, 0).r + 30);
+  camera_->GetTransform().SetPosition({0, 0, -20});
+  EXPECT_NEAR(PixelAt(0, 0).r, PixelAt(-1.5f, 0).r, 4);
+}
 
 TEST_F(ModelRendererTest, VerticesAndBoundsFollowTheBones) {
   EXPECT_THAT(PixelAt(0, 0), IsColor(BODY, 8));

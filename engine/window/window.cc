@@ -8,6 +8,7 @@
 #include <chrono>
 #include <ctime>
 #include <stdexcept>
+#include <string_view>
 #include <thread>
 #include <utility>
 
@@ -22,6 +23,7 @@ namespace {
 
 constexpr PixelSize MIN_WINDOW_SIZE{640, 360};
 constexpr int USUAL_REFRESH_RATE = 60;
+constexpr float USUAL_MONITOR_DPI = 96;
 constexpr int MINIMIZED_FRAME_RATE = 20;
 
 /// Unlike the steady clock, it goes on while the machine sleeps. The client's date and time depend on that.
@@ -108,6 +110,8 @@ PixelSize Window::SizeInPoints() const {
 ScreenOptions Window::GetScreenOptions() const {
   float dpi = 0;
   if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dpi, nullptr, nullptr) != 0) dpi = 0;
+  // Virtual displays often don't tell. The default is a phone's, which would aim far ahead of the mouse.
+  if (dpi <= 0 && std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen") dpi = USUAL_MONITOR_DPI;
   return {DrawableSize(), dpi, gpu_.get()};
 }
 

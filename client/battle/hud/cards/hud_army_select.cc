@@ -24,6 +24,7 @@ void HudArmySelect::OnCreated() {
 void HudArmySelect::OnStart() {
   const LocalPlayerData::ArmyList& armies = Services::Get<PlayerDataService>().Data().Armies();
   armySelector_->SetData(MakeList(std::vector<Shared<PlayerArmy>>(armies.begin(), armies.end())));
+  armySelector_->Owner().SetActive(armies.size() > 1);  // a single army leaves nothing to choose
 }
 
 void HudArmySelect::OnArmySelected(const Shared<PlayerArmy>& army) {

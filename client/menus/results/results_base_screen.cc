@@ -67,6 +67,8 @@ void ResultsBaseScreen::InitResults(GameFlowBehaviour::GameResultType resultType
   reasonLabel_->SetTerm((isPvp_ ? reasonPvpTerm_ : reasonPveTerm_).Key);
   loadingIndicator_->SetActive(false);
   FetchReward();
+  // A server that is close by answers before this screen has loaded.
+  if (Services::Get<LeagueService>().WasRated(clientRecord_->matchid())) playerRatingUpdated_ = leagueUpdated_ = true;
   if (isPvp_) Start(AwaitPvpData());
   const bool isDelayed = resultType == Type::Victory || (resultType == Type::Defeat && isPvp_);
   Start(PlayIntro(isDelayed ? INTRO_DELAY_DURATION : 0));

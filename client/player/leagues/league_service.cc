@@ -97,16 +97,21 @@ void LeagueService::OnPlayerDataReceived(const dtos::league::Player& player) {
 
 void LeagueService::OnPlayerRatingReceived(const dtos::league::PlayerEloChanged& change) {
   SetRating(change.elo(), change.arena());
-  lastPlayerRatingDelta_ = change.delta();
-  MatchRated.Raise();
+  OnMatchRated(change.delta());
 }
 
 // The server sends no rating after a draw, but the result screens wait for one.
 void LeagueService::OnGameValidated(const dtos::validation::GameValidated& validated) {
+  validatedMatchId_ = validated.id();
   if (!validated.isdraw()) return;
   if (IsAssignedToLeague()) UpdateCurrentLeague();
   SetRating(playerRating_, currentArenaId_);
-  lastPlayerRatingDelta_ = 0;
+  OnMatchRated(0);
+}
+
+void LeagueService::OnMatchRated(int32_t delta) {
+  lastPlayerRatingDelta_ = delta;
+  ratedMatchId_ = validatedMatchId_;
   MatchRated.Raise();
 }
 

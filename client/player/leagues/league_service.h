@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -57,6 +58,8 @@ class LeagueService final : public Object, public IInitializationService, public
   int32_t PlayerRating() const { return playerRating_; }
   /// The change by the last match. It is stored after `PlayerRatingUpdated` was raised.
   int32_t LastPlayerRatingDelta() const { return lastPlayerRatingDelta_; }
+  /// Whether `MatchRated` was last raised for that match.
+  bool WasRated(int32_t matchId) const { return ratedMatchId_ == matchId; }
   int32_t CurrentArenaId() const { return currentArenaId_; }
   /// The first arena if the id is unknown. Null until the game data is loaded.
   const Shared<core::Arena>& CurrentArena() const { return currentArena_; }
@@ -89,6 +92,7 @@ class LeagueService final : public Object, public IInitializationService, public
   void CheckLeagueEnd();
 
   void SetRating(int32_t rating, int32_t arenaId);
+  void OnMatchRated(int32_t delta);
   void UpdateCurrentArena();
   bool HasTableOfCurrentLeague() const { return currentLeague_ && currentLeague_->Message.id() == currentLeagueId_; }
   void AddClaimableLeague(const std::string& leagueId);
@@ -97,6 +101,8 @@ class LeagueService final : public Object, public IInitializationService, public
   Shared<core::CampaignLibrary> campaignLibrary_;
   int32_t playerRating_ = 0;
   int32_t lastPlayerRatingDelta_ = 0;
+  std::optional<int32_t> validatedMatchId_;  // a rating belongs to the verdict before it
+  std::optional<int32_t> ratedMatchId_;
   int32_t currentArenaId_ = 0;
   Shared<core::Arena> currentArena_;
   std::string currentLeagueId_;

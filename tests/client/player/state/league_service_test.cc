@@ -75,6 +75,16 @@ TEST_F(LeagueServiceTest, FollowsRatingAndArena) {
   EXPECT_THAT(TakeSent(), IsEmpty());
 }
 
+TEST_F(LeagueServiceTest, RemembersWhichMatchWasRatedForAScreenThatComesLate) {
+  Push<dtos::validation::GameValidated>(msgtypes::GameValidated, "id: 7");
+  EXPECT_FALSE(Leagues().WasRated(7));
+  Push<dtos::league::PlayerEloChanged>(msgtypes::LeaguePlayerEloChanged, "delta: 30");
+  EXPECT_TRUE(Leagues().WasRated(7));
+  EXPECT_FALSE(Leagues().WasRated(8));
+  Push<dtos::validation::GameValidated>(msgtypes::GameValidated, "{id: 8, isDraw: true}");
+  EXPECT_TRUE(Leagues().WasRated(8));
+}
+
 TEST_F(LeagueServiceTest, RegistersOnceAndFetchesTheTableOnlyWhenItIsOld) {
   const auto assign = Leagues().UpdateCurrentLeague();
   EXPECT_EQ(Leagues().RegisterToLeague(), assign);

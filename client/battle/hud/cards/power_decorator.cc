@@ -1,5 +1,7 @@
 #include "client/battle/hud/cards/power_decorator.h"
 
+#include <algorithm>
+
 #include "client/battle/hud/cards/card_deployer.h"
 #include "client/battle/hud/cards/hud_command_sender.h"
 #include "client/battle/runner/game_controller.h"
@@ -12,8 +14,26 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/graphics/material.h"
 #include "engine/text/label.h"
+#include "simulation/configuration/game_config.h"
+#include "simulation/match/game_model.h"
+#include "simulation/match/player_faction.h"
 
 namespace game {
+
+namespace {
+
+/// From when on a command for the power takes effect after its cooldown.
+Fixed GetEarliestCommandTime(GameFacade& game, const Entity& power) {
+  Fixed cooldownEnd;
+  game.Controller().ExecuteOnModel([&](GameModel& model) {
+    cooldownEnd = model.GetPlayerFaction(game.HumanPlayer().FactionIdentifier())->GetNextDeploymentTime(power.UID());
+  });
+  const GameConfig& config = game.Configuration();
+  const Fixed delay = config.Stored().inputframedelay() * config.FrameDuration();
+  return std::max(cooldownEnd, delay) - delay;  // the end is the lowest number until the power has been used
+}
+
+}  // namespace
 
 void PowerDecorator::Describe(Fields& fields) {
   fields.Add("powerIcon", powerIcon_);
@@ -79,6 +99,10 @@ Routine PowerDecorator::DelayedPlayRecharge(Ref<GameFacade> game, Fixed enabledT
     animator_->Play("Charge", 0, static_cast<float>((duration - remaining) / duration));
     rechargeText_->SetText(std::to_string(Fixed::CeilToInt(remaining)));
     co_await NextFrame();
+    // A broken link to the relay may have held the command up, and with it the start of the cooldown.
+    if (game && game->Controller().CurrentTime() >= enabledTime) {
+      enabledTime = GetEarliestCommandTime(*game, *deployer_->GetEntity());
+    }
   }
 
   animator_->SetSpeed(1);

@@ -10,6 +10,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/screen_utils.h"
 #include "engine/input/input.h"
+#include "simulation/match/game_input.h"
 #include "tests/client/battle/hud/played_siege.h"
 
 namespace game {
@@ -106,6 +107,20 @@ TEST_F(CardsTest, APowerLandsAboveTheFingerAndThenRecharges) {
   EXPECT_EQ(TakeCommands(), "");
   Player.Drag(CardPoint("firestorm"), MID_FIELD);
   EXPECT_EQ(TakeCommands(), "PD");
+}
+
+TEST_F(CardsTest, APowerThatArrivesLateRechargesUntilTheMatchAcceptsItAgain) {
+  Start();
+  Hold("firestorm", MID_FIELD);
+  Player.Release();
+  const core::PlayerInputFrame heldUp = Game().HumanPlayer().FlushInputs();  // as by a broken link
+  Player.Wait(5);
+  for (const auto& command : heldUp.scommands()) Game().HumanPlayer().RecordCommand(*ReadCommand(command));
+
+  Player.Wait(21.5);
+  ASSERT_TRUE(Player.Sees("firestorm/Seconds"));
+  EXPECT_EQ(TextOf("firestorm/Seconds"), "4");
+  Player.WaitUntilGone("firestorm/Seconds", 4);
 }
 
 TEST_F(CardsTest, APowerThatPointsAtTheSkyKeepsItsLastPlace) {

@@ -68,7 +68,7 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
   const Case cases[] = {
       {"entities/rage.yaml", "sBlueprint: fighter", "sBlueprint: figther",
        "error: entities: 'berserker', Game.Core.InstanceComponent.sBlueprint: names 'figther', which isn't there"},
-      {"entities/will.yaml", "sProjectile: bolt", "sProjectile: blot",
+      {"entities/will.yaml", "sProjectile: verdict", "sProjectile: blot",
        "error: entities: 'judge', Game.Core.RangedUnitComponent.sProjectile: names 'blot'"},
       {"entities/will.yaml", "sExplosion: blow", "sExplosion: bowl",
        "error: entities: 'warden', Game.Core.MeleeUnitComponent.sExplosion: names 'bowl'"},

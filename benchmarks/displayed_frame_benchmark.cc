@@ -94,17 +94,19 @@ void MeasureBattleFrames(benchmark::State& state, BenchmarkAudience& audience, i
   double draws = 0, triangles = 0;
   const auto frame = [&](bool isMeasured) {
     audience.Reinforce(state.range(0));
-    const double start = GetCpuMilliseconds(clock);
+    const double before = GetCpuMilliseconds(clock);
     audience.Frame(1.0 / framesPerSecond);
-    if (isMeasured) times.push_back(GetCpuMilliseconds(clock) - start);
+    if (isMeasured) times.push_back(GetCpuMilliseconds(clock) - before);
   };
   for (int i = 0; i < 2 * framesPerSecond; ++i) frame(false);
+  const double start = GetCpuMilliseconds(CLOCK_MONOTONIC);
   for (auto _ : state) {
     frame(true);
     state.SetIterationTime(times.back() / 1e3);
     draws += static_cast<double>(Graphics::Current().Counted().DrawCalls);
     triangles += static_cast<double>(Graphics::Current().Counted().Triangles);
   }
+  state.counters["wall_ms"] = {GetCpuMilliseconds(CLOCK_MONOTONIC) - start, benchmark::Counter::kAvgIterations};
   std::ranges::sort(times);
   state.counters["median_ms"] = times[times.size() / 2];
   state.counters["worst_ms"] = times.back();

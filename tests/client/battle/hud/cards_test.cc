@@ -63,6 +63,17 @@ TEST_F(CardsTest, ACardThatLeavesItsPlaceStartsTheMatchAndDeploysUnderTheFinger)
   EXPECT_EQ(CardsLeft("raiders"), 3);
 }
 
+TEST_F(CardsTest, ADragThatFitsIntoOneSlowFrameDeploysToo) {
+  for (const char* card : {"raiders", "leapers"}) {  // the first also starts the match
+    const Vector2 target = Siege.ZonePoint(0.5f);
+    Input::Current().Post(TouchEvent{.FingerId = 0, .Phase = TouchPhase::Began, .Position = CardPoint(card)});
+    Input::Current().Post(TouchEvent{.FingerId = 0, .Phase = TouchPhase::Moved, .Position = target});
+    Input::Current().Post(TouchEvent{.FingerId = 0, .Phase = TouchPhase::Ended, .Position = target});
+    Player.Wait(10);
+    EXPECT_EQ(TakeCommands(), "PD") << card;
+  }
+}
+
 TEST_F(CardsTest, AUnitOnTheMouseStaysInTheZoneAndTurnsTheCameraAtTheEdge) {
   Hold("berserker", MID_FIELD, MOUSE_FINGER);
   Player.Wait(0.2);

@@ -8,8 +8,8 @@
 #include "client/menus/errors/server_error_display.h"
 #include "client/menus/main_menu/main_menu.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
-#include "client/menus/settings/class_list.h"
 #include "client/menus/results/class_list.h"
+#include "client/menus/settings/class_list.h"
 #include "client/menus/versus/class_list.h"
 #include "client/menus/widgets/class_list.h"
 

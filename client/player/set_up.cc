@@ -12,8 +12,8 @@
 #include "client/player/flow_steps/tag_reroute_flow_behaviour.h"
 #include "client/player/leagues/league_service.h"
 #include "client/player/names/dynamic_text_service.h"
-#include "client/toolkit/buttons/limited_input_fields.h"
 #include "client/player/support/class_list.h"
+#include "client/toolkit/buttons/limited_input_fields.h"
 #include "engine/app/engine_callback_service.h"
 
 namespace game {

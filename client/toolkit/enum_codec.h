@@ -9,8 +9,7 @@ namespace game {
 
 /// An enumeration of the schemas is written by name.
 template <class Enum>
-requires google::protobuf::is_proto_enum<Enum>::value
-struct Codec<Enum> {
+requires google::protobuf::is_proto_enum<Enum>::value struct Codec<Enum> {
   static void Read(const YamlNode& node, Enum& value, AssetReader&) {
     const google::protobuf::EnumDescriptor* type = google::protobuf::GetEnumDescriptor<Enum>();
     const google::protobuf::EnumValueDescriptor* named = type->FindValueByName(node.AsText());

@@ -8,8 +8,8 @@ namespace game {
 
 class SpecialEffectsTimeline;
 
-/// For the events "PlayEffect" and "PlayEffectCustomTarget" of clips: plays the timelines of an effect at one of several
-/// attachment points. The effect is made once, and then moved.
+/// For the events "PlayEffect" and "PlayEffectCustomTarget" of clips: plays the timelines of an effect at one of
+/// several attachment points. The effect is made once, and then moved.
 ///
 ///     AnimationEventEffect: {effectTemplate: flash.yaml, targetParents: [LeftHand, RightHand]}
 class AnimationEventEffect final : public SceneComponent {

@@ -9,8 +9,8 @@
 #include "client/battle/scene/graphics_preloader.h"
 #include "client/battle/scene/match_helpers.h"
 #include "client/battle/scene/render_scale.h"
-#include "client/flow/registries.h"
 #include "client/battle/scene/scene_description.h"
+#include "client/flow/registries.h"
 
 namespace game {
 

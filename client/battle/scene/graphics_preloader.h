@@ -12,9 +12,9 @@ namespace game {
 
 class GameFacade;
 
-/// Beside the battle's camera: prepares all that could appear, as soon as the match exists, so that the fight isn't held
-/// up later. It has the view load the graphics of all blueprints, and then draws nothing with each of their materials,
-/// which compiles the shaders.
+/// Beside the battle's camera: prepares all that could appear, as soon as the match exists, so that the fight isn't
+/// held up later. It has the view load the graphics of all blueprints, and then draws nothing with each of their
+/// materials, which compiles the shaders.
 ///
 ///     GraphicsPreloader: {}
 ///

@@ -9,7 +9,6 @@
 #include "engine/assets/codecs.h"
 #include "engine/core/guard.h"
 #include "master_data/campaigns.h"
-
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
 #include "simulation/sieges/zoziz.h"
@@ -66,9 +65,8 @@ Routine GamePreloading::UnloadAssets() {
 
 Routine GamePreloading::LoadFromMatchReplay() {
   if (matchReplayFile_.empty()) co_return;
-  Routine load = LoadReplay(matchReplayFile_, [this](const dtos::validation::ValidateGame& replay) {
-    recording_ = replay.match();
-  });
+  Routine load = LoadReplay(matchReplayFile_,
+                            [this](const dtos::validation::ValidateGame& replay) { recording_ = replay.match(); });
   co_await load;
 }
 

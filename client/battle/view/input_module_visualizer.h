@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// Shows what a battle's input module of class T is doing. The world's input module binds it when it adds such a module,
-/// and unbinds it before that goes.
+/// Shows what a battle's input module of class T is doing. The world's input module binds it when it adds such a
+/// module, and unbinds it before that goes.
 template <class T>
 class InputModuleVisualizer : public SceneComponent {
  public:

@@ -21,8 +21,8 @@ class LoadScene final : public SceneComponent {
   std::string scene_;
 };
 
-/// Carries the boot scene's picture over into the main scene, until the flow's first layer shows a screen. Then it fades
-/// out its object's `CanvasGroup`, and destroys the object.
+/// Carries the boot scene's picture over into the main scene, until the flow's first layer shows a screen. Then it
+/// fades out its object's `CanvasGroup`, and destroys the object.
 ///
 ///     Splash: {flow: Flow}
 class Splash final : public SceneComponent {

@@ -32,7 +32,8 @@ void KeyContentsScreen::ReceiveInput(const std::string&, const EventData& eventD
   AddReward<ResultsCurrencyReward>(*hardCurrencyTemplate_, *row_)->SetCurrencyAmount(reward->hardcurrency());
   AddReward<ResultsCurrencyReward>(*softCurrencyTemplate_, *row_)->SetCurrencyAmount(reward->softcurrency());
   PlayRewardIntros(*row_, INTERVAL);
-  allShownTime_ = Time().GameTime() + INTERVAL * static_cast<float>(row_->GetComponentsInChildren<ResultsRewardBase>().size());
+  allShownTime_ =
+      Time().GameTime() + INTERVAL * static_cast<float>(row_->GetComponentsInChildren<ResultsRewardBase>().size());
 }
 
 void KeyContentsScreen::TapToContinue() {

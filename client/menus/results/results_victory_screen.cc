@@ -57,13 +57,14 @@ Routine ResultsVictoryScreen::AwaitReward() {
 }
 
 void ResultsVictoryScreen::LoadKeyData() {
-  Services::Get<ResourceManagerService>().LoadConfiguration<core::KeysConfig>()->Finished(this, [this](const auto& keys) {
-    isKeyDataReady_ = true;  // without its key, the screen still has to go on
-    if (playReward_->keyid().empty()) return;
-    const core::GachaKey* key = GetKey(*keys, playReward_->keyid());
-    if (!key) return Log::Error("Config for key '{}' doesn't exist.", playReward_->keyid());
-    gachaKey_ = Shared<core::GachaKey>(keys, key);
-  });
+  Services::Get<ResourceManagerService>().LoadConfiguration<core::KeysConfig>()->Finished(
+      this, [this](const auto& keys) {
+        isKeyDataReady_ = true;  // without its key, the screen still has to go on
+        if (playReward_->keyid().empty()) return;
+        const core::GachaKey* key = GetKey(*keys, playReward_->keyid());
+        if (!key) return Log::Error("Config for key '{}' doesn't exist.", playReward_->keyid());
+        gachaKey_ = Shared<core::GachaKey>(keys, key);
+      });
 }
 
 void ResultsVictoryScreen::AddRewards() {

@@ -24,8 +24,8 @@ class CampaignCompletedDisplay final : public SceneComponent {
   Ref<SceneObject> lastCampaignIndicator_;
 };
 
-/// Shows the rewards that `ValidateFlowBehaviour` collects, and after the last siege of a campaign what that has opened.
-/// menus/results/victory.yaml shows its fields.
+/// Shows the rewards that `ValidateFlowBehaviour` collects, and after the last siege of a campaign what that has
+/// opened. menus/results/victory.yaml shows its fields.
 class ResultsVictoryScreen final : public ResultsBaseScreen {
  public:
   static constexpr size_t MAX_REWARD_ELEMENTS = 3;

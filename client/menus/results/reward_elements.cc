@@ -32,7 +32,8 @@ Routine ResultsRewardBase::PlayIntroLater(float delay) {
 
 void PlayRewardIntros(const SceneObject& row, float interval) {
   float delay = 0;
-  for (const auto& element : row.GetComponentsInChildren<ResultsRewardBase>()) element->PlayIntroAnimation(delay += interval);
+  for (const auto& element : row.GetComponentsInChildren<ResultsRewardBase>())
+    element->PlayIntroAnimation(delay += interval);
 }
 
 // ---- Currencies
@@ -114,7 +115,8 @@ bool ResultsPvpReward::ShowLeague() {
     return false;
   }
   const int count = std::min(3, members.size());
-  const auto first = members.begin() + std::clamp(static_cast<int>(own - members.begin()) - 1, 0, members.size() - count);
+  const auto first =
+      members.begin() + std::clamp(static_cast<int>(own - members.begin()) - 1, 0, members.size() - count);
   eloGainContainer_->SetActive(false);
   leagueContainer_->SetActive(true);
   leagueMemberDisplay_->SetData(MakeList(std::vector<LeagueMember>(first, first + count)));

@@ -15,9 +15,11 @@ namespace game {
 void PvPMatchSyncFlowBehavior::Initialize() {
   expectedPlayerCount_ = dataChannel_->Get(PVP_PLAYERCOUNT_PARAMETER, 1);
   PvpConnection& relay = Services::Get<NetworkManagerService>().MultiplayerConnection();
-  relay.Subscribe(msgtypes::MultiplayerMatchStartTimeout, this,
-                  [this](IncomingMessage) { OnReceivedMultiplayerMatchStartTimeout(); }, /*ignoreQueue=*/true);
-  relay.Subscribe<&PvPMatchSyncFlowBehavior::OnReceivedPlayersConnectedMessage>(msgtypes::MultiplayerPlayersConnected, this,
+  relay.Subscribe(
+      msgtypes::MultiplayerMatchStartTimeout, this,
+      [this](IncomingMessage) { OnReceivedMultiplayerMatchStartTimeout(); }, /*ignoreQueue=*/true);
+  relay.Subscribe<&PvPMatchSyncFlowBehavior::OnReceivedPlayersConnectedMessage>(msgtypes::MultiplayerPlayersConnected,
+                                                                                this,
                                                                                 /*ignoreQueue=*/true);
 }
 
@@ -65,7 +67,9 @@ void PvPMatchSyncFlowBehavior::Update(bool) {
 void PvPWaitingForPlayersBehavior::Initialize() {
   multiplayerConnection_ = dataChannel_->Get(PVP_CONNECTION);
   if (!multiplayerConnection_) {
-    Log::Info("[PvPWaitingForPlayersBehavior] PVP connection not detected, assuming bot match... skipping waiting for opponents.");
+    Log::Info(
+        "[PvPWaitingForPlayersBehavior] PVP connection not detected, assuming bot match... skipping waiting for "
+        "opponents.");
     return SendEvent(READY_EVENT);
   }
   readyTime_ = Time().RealTime() + settings_.minimumseconds();

@@ -25,8 +25,10 @@ PvPMatchmake::PvPMatchmake()
 
   constexpr bool IGNORE_QUEUE = true;  // what waits there belongs to an earlier attempt
   PvpConnection& relay = *multiplayerConnection_;
-  relay.Subscribe(msgtypes::MultiplayerLoggedIn, this, [this](IncomingMessage) { PVPLoggedIn(); }, IGNORE_QUEUE);
-  relay.Subscribe(msgtypes::MultiplayerLoginFailed, this, [this](IncomingMessage) { PVPLoginFailure(); }, IGNORE_QUEUE);
+  relay.Subscribe(
+      msgtypes::MultiplayerLoggedIn, this, [this](IncomingMessage) { PVPLoggedIn(); }, IGNORE_QUEUE);
+  relay.Subscribe(
+      msgtypes::MultiplayerLoginFailed, this, [this](IncomingMessage) { PVPLoginFailure(); }, IGNORE_QUEUE);
   relay.ConnectionOpened.Subscribe<&PvPMatchmake::ServerConnectionOpened>(this);
   relay.ConnectionOpenFailed.Subscribe(this, [this](NetworkError) { ServerConnectionOpenFailed(); });
   relay.ConnectionDisconnected.Subscribe<&PvPMatchmake::ServerConnectionDisconnected>(this);

@@ -11,8 +11,8 @@ namespace game {
 class MainConnection;
 class PvpConnection;
 
-/// One attempt to find a ranked match. It asks the game server, connects to the relay that the server names, and logs in
-/// there again after every break. It has no time-out. A handler of its signals may dispose and destroy it.
+/// One attempt to find a ranked match. It asks the game server, connects to the relay that the server names, and logs
+/// in there again after every break. It has no time-out. A handler of its signals may dispose and destroy it.
 class PvPMatchmake final : public Object {
  public:
   PvPMatchmake();

@@ -7,7 +7,9 @@
 
 namespace game {
 
-void WaitingForPlayersPopup::Describe(Fields& fields) { fields.Add("timerAnimationController", timerAnimationController_); }
+void WaitingForPlayersPopup::Describe(Fields& fields) {
+  fields.Add("timerAnimationController", timerAnimationController_);
+}
 
 void WaitingForPlayersPopup::OnStart() {
   const float seconds = dataChannel_ ? dataChannel_->Get(TIMEOUT_SECONDS) : 0;

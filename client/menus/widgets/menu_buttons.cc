@@ -38,7 +38,8 @@ void ButtonOpenPopup::Describe(Fields& fields) {
 void ButtonOpenPopup::OnButtonClick() {
   ButtonFacade::OnButtonClick();
   if (!eventChannel_ || eventName_.empty()) return;
-  SendEvent(eventName_, {{Popup::TITLE_DATA_KEY, popupTitleTerm_.Key}, {Popup::MESSAGE_DATA_KEY, popupMessageTerm_.Key}});
+  SendEvent(eventName_,
+            {{Popup::TITLE_DATA_KEY, popupTitleTerm_.Key}, {Popup::MESSAGE_DATA_KEY, popupMessageTerm_.Key}});
 }
 
 void OpenKeyInspector::OnSelected(SelectObjectEvent<Shared<core::GachaKey>>& eventData) {
@@ -70,9 +71,12 @@ Routine ButtonNotification::Refresh(Ref<IObjectDisplay<int>> display) {
 
 int ButtonNotification::Count() const {
   switch (buttonNotificationType_) {
-    case ButtonNotificationType::UnitsOfInterest: return Services::Get<PlayerDataService>().GetUnitsOfInterestCount();
-    case ButtonNotificationType::KeysOfInterest: return Services::Get<PlayerDataService>().GetKeysOfInterestCount();
-    default: return 0;  // the game has neither alliances nor login rewards yet
+    case ButtonNotificationType::UnitsOfInterest:
+      return Services::Get<PlayerDataService>().GetUnitsOfInterestCount();
+    case ButtonNotificationType::KeysOfInterest:
+      return Services::Get<PlayerDataService>().GetKeysOfInterestCount();
+    default:
+      return 0;  // the game has neither alliances nor login rewards yet
   }
 }
 

@@ -90,12 +90,13 @@ core::House UnitSources::GetHouseForUnitId(const std::string& unitId) const {
 
 CachedDataService::CachedDataService(ResourceManagerService& resources) {
   const auto blueprintsRequest = resources.LoadBlueprints();
-  resources.LoadConfiguration<core::CampaignLibrary>()->Finished(this, [this, blueprintsRequest](const auto& campaigns) {
-    blueprintsRequest->Finished(this, [this, campaigns](const auto& blueprints) {
-      SetTables({*campaigns, blueprints});
-      isInitialized_ = true;
-    });
-  });
+  resources.LoadConfiguration<core::CampaignLibrary>()->Finished(
+      this, [this, blueprintsRequest](const auto& campaigns) {
+        blueprintsRequest->Finished(this, [this, campaigns](const auto& blueprints) {
+          SetTables({*campaigns, blueprints});
+          isInitialized_ = true;
+        });
+      });
 }
 
 void CachedDataService::Dispose() {

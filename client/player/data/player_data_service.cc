@@ -289,8 +289,8 @@ int32_t PlayerDataService::GetKeysOfInterestCount() const {
   const UtcTime now = Time().UtcNow();
   // Only one forge of each type can work at a time.
   const auto isBusy = [&](dtos::inventory::ForgeType type) {
-    return std::ranges::any_of(data_->Forges(),
-                               [&](const auto& forge) { return forge->Message.type() == type && IsCrafting(*forge, now); });
+    return std::ranges::any_of(
+        data_->Forges(), [&](const auto& forge) { return forge->Message.type() == type && IsCrafting(*forge, now); });
   };
   const auto keys = std::ranges::count_if(data_->Forges(), [&](const auto& forge) {
     const dtos::inventory::ForgeType type = forge->Message.type();

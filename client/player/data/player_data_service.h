@@ -25,8 +25,8 @@ namespace core {
 class GameConfig;
 }
 
-/// Owns the player's state. It applies what the game server pushes, sends the player's own changes, and keeps the stored
-/// half on the device. No request waits for an answer: the server's next messages show the result.
+/// Owns the player's state. It applies what the game server pushes, sends the player's own changes, and keeps the
+/// stored half on the device. No request waits for an answer: the server's next messages show the result.
 class PlayerDataService final : public Object, public IInitializationService, public IDisposable {
  public:
   static constexpr int32_t REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVE = 1;

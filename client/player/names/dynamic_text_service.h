@@ -13,8 +13,8 @@ namespace core {
 class GameConfig;
 }
 
-/// Makes up names for players and bots, such as "grim falcon". The server applies the same text filter as the client, so
-/// `ProfanityCheck`, `HasProfanity` and `TrimText` are in protocol/player_names.h.
+/// Makes up names for players and bots, such as "grim falcon". The server applies the same text filter as the client,
+/// so `ProfanityCheck`, `HasProfanity` and `TrimText` are in protocol/player_names.h.
 class DynamicTextService final : public Object, public IInitializationService, public IDisposable {
  public:
   /// As a length: the limit of the game data. Using it before the service is initialised throws.

@@ -35,7 +35,8 @@ const core::UnitUpgradeCost& RequireUpgradeCost(const Entity* entity, const core
 UnitAvailabillity GetUnitAvailabillity(const Entity* entity) {
   if (!entity) return UnitAvailabillity::Unavailable;
   if (GetOwnedUnit(entity->UID())) return UnitAvailabillity::Owned;
-  const std::optional<UnlockLocation> location = Services::Get<CachedDataService>().GetUnitUnlockLocation(entity->UID());
+  const std::optional<UnlockLocation> location =
+      Services::Get<CachedDataService>().GetUnitUnlockLocation(entity->UID());
   if (!location) return UnitAvailabillity::Unavailable;
   return HasBeenReached(*location) ? UnitAvailabillity::InPool : UnitAvailabillity::Locked;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// Buttons whose look follows bools of the `Animator` on their object: IsReady, Disabled, Pressed, Highlighted, Selected,
-// and for a lockable one Locked.
+// Buttons whose look follows bools of the `Animator` on their object: IsReady, Disabled, Pressed, Highlighted,
+// Selected, and for a lockable one Locked.
 //
 //     AnimatedButton: {highlighted: true}
 //     LockableButton: {}

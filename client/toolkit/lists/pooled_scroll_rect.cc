@@ -48,8 +48,8 @@ void PooledScrollRect::ForceToBottom(int lastIndex) {
 // added before each movement.
 
 void PooledScrollRect::OnDrag(PointerEventData& event) {
-  const float pixelsPerUnit = glm::distance(LocalPointToScreenPoint(Viewport(), {0, 0}),
-                                            LocalPointToScreenPoint(Viewport(), {0, 1}));
+  const float pixelsPerUnit =
+      glm::distance(LocalPointToScreenPoint(Viewport(), {0, 0}), LocalPointToScreenPoint(Viewport(), {0, 1}));
   if (pixelsPerUnit > 0) Fill(event.Delta.y / pixelsPerUnit);
   ScrollView::OnDrag(event);
 }

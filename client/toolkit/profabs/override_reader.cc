@@ -30,9 +30,8 @@ std::vector<ProfabSettingReference> RequireSettings(const YamlNode& id, std::vec
 void CheckOverride(const YamlNode& entry, const std::vector<ProfabSettingReference>& all, AssetReader& reader) {
   const YamlNode& message = GetOverrideMessage(entry);
   const std::vector<ProfabSettingReference> settings = RequireSettings(*entry.Find("id"), all);
-  const auto fitting = std::ranges::find(settings, message.Key, [](const ProfabSettingReference& setting) {
-    return setting.Setting->DataType()->name();
-  });
+  const auto fitting = std::ranges::find(
+      settings, message.Key, [](const ProfabSettingReference& setting) { return setting.Setting->DataType()->name(); });
   if (fitting == settings.end()) {
     message.Fail(fmt::format("the setting '{}' takes a {}", settings[0].ID, settings[0].Setting->DataType()->name()));
   }

@@ -84,7 +84,8 @@ TEST(DynamicLocalize, LeavesTheLabelAsItIsWhenItFails) {
   TextApp app("Label: {}\nDynamicLocalize: {term: coins, variables: {NUM: 1}}");
   DynamicLocalize& label = app.Get<DynamicLocalize>();
   label.SetTerm("lost");
-  label.AddPostProcessor(&app, [](const std::string&) -> std::string { throw std::runtime_error("broken"); }, false);
+  label.AddPostProcessor(
+      &app, [](const std::string&) -> std::string { throw std::runtime_error("broken"); }, false);
   label.SetTerm("gift");
   EXPECT_EQ(app.Text(), "1 coins");
   EXPECT_THAT(app.TakeErrors(), testing::ElementsAre(testing::HasSubstr("'lost'"), testing::HasSubstr("broken")));

@@ -11,8 +11,9 @@ namespace game {
 class TextApp : public ClientApp {
  public:
   explicit TextApp(const std::string& yaml = "Label: {}\nDynamicLocalize: {}", const std::string& otherAsset = "{}")
-      : ClientApp({{"subject.yaml", "RectTransform: {size: [900, 60]}\nCanvas: {}\n" + yaml}, {"other.yaml", otherAsset}},
-                  {.Drawing = Draws::Never, .LoadsContent = false}) {
+      : ClientApp(
+            {{"subject.yaml", "RectTransform: {size: [900, 60]}\nCanvas: {}\n" + yaml}, {"other.yaml", otherAsset}},
+            {.Drawing = Draws::Never, .LoadsContent = false}) {
     (*this)->GetTranslations().ImportCsv(
         "Key,English [en],German [de]\n"
         "gift,{NAME} sends {NUM},{NUM} von {NAME}\n"

@@ -17,10 +17,10 @@ TEST(TimeLocalizations, ChoosesTheTermByTheLargestUnit) {
   TextApp app("", "TimeLocalizations: {useTotalTime: true}");
   const auto times = app->GetAssets().Load<TimeLocalizations>("styles/time.yaml");
   const std::tuple<TimeSpan, const char*, const char*> cases[] = {
-      {48h + 59min, "time_days_exact", "2d"},  {24'000h + 3h, "time_days", "1,000d 3h"},
-      {2h, "time_hours_exact", "2h"},          {24h - 1ms, "time_hours", "23h 59m"},
-      {60'500ms, "time_minutes_exact", "1m"},  {61s, "time_minutes", "1m 1s"},
-      {59'500ms, "time_seconds", "59s"},       {59s, "time_seconds_exact", "59s"},
+      {48h + 59min, "time_days_exact", "2d"}, {24'000h + 3h, "time_days", "1,000d 3h"},
+      {2h, "time_hours_exact", "2h"},         {24h - 1ms, "time_hours", "23h 59m"},
+      {60'500ms, "time_minutes_exact", "1m"}, {61s, "time_minutes", "1m 1s"},
+      {59'500ms, "time_seconds", "59s"},      {59s, "time_seconds_exact", "59s"},
       {-3h, "time_seconds_exact", "0s"}};
   for (const auto& [span, term, text] : cases) {
     EXPECT_EQ(CountdownTimer::GetTranslationTerm(span), term);
@@ -28,8 +28,8 @@ TEST(TimeLocalizations, ChoosesTheTermByTheLargestUnit) {
   }
 
   const LocalizedString totals = app->GetAssets().Load<TimeLocalizations>("other.yaml")->Translate(90min);
-  EXPECT_EQ(totals, (LocalizedString{"time_hours",
-                                     {{"{D}", 0}, {"{H}", 2}, {"{M}", 90}, {"{S}", 5400}, {"{MS}", 5'400'000}}}));
+  EXPECT_EQ(totals,
+            (LocalizedString{"time_hours", {{"{D}", 0}, {"{H}", 2}, {"{M}", 90}, {"{S}", 5400}, {"{MS}", 5'400'000}}}));
 }
 
 TEST(CountdownTimer, LocalisesOnceASecondAndIsDoneOnceForEachEnd) {
@@ -44,7 +44,8 @@ TEST(CountdownTimer, LocalisesOnceASecondAndIsDoneOnceForEachEnd) {
   countdown.SetEndTime(Time().UtcNow() + 61'990ms);
   EXPECT_FALSE(app.Subject->FindChild("Expired")->IsActive());
   std::vector<std::string> texts;
-  app.Get<DynamicLocalize>("Time").LocalizationUpdated.Subscribe(&app, [&](const auto& text) { texts.push_back(text); });
+  app.Get<DynamicLocalize>("Time").LocalizationUpdated.Subscribe(&app,
+                                                                 [&](const auto& text) { texts.push_back(text); });
   app.Frames(190);
   EXPECT_THAT(texts, testing::ElementsAre("1m", "59s", "58s"));
 

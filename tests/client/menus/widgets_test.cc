@@ -33,6 +33,13 @@ use: kit/screen.yaml
   Animator: {}
   ClosedMode: {lockedTooltip: Why}
   /Why: {RectTransform: {size: 0}, Tooltip: {}}
+/Help:
+  use: kit/button_blue.yaml
+  ButtonOpenPopup: {eventName: Explain, popupTitleTerm: quit_title, popupMessageTerm: quit_message}
+  LinkIsActive: {target: Shadow}
+  ButtonNotificationDisplay: {number: Count, graphics: Badge}
+  /Badge: {use: kit/badge.yaml}
+/Shadow: {RectTransform: {}}
 /Tip: {use: kit/labels/text.yaml, active: false, TipDisplay: {}}
 )";
 
@@ -63,7 +70,8 @@ AnimatorController:
   transitions: [{to: Shut, when: Locked}, {to: Open}])"}},
                  {.Drawing = Draws::Never,
                   .Register = [](const Registries& all) { all.Classes.Register<ClosedMode>("ClosedMode"); }}};
-  FlowLayer& layer_ = app_.StartFlow("test: {Start: {do: [screen: widgets.yaml], on: {Enter: close}}}");
+  FlowLayer& layer_ = app_.StartFlow(
+      "test: {Start: {do: [screen: widgets.yaml], on: {Enter: close, Explain: Popup}}, Popup: {push: message}}");
   ScriptedPlayer player_{*app_};
 };
 
@@ -110,6 +118,19 @@ TEST_F(MenuWidgetsTest, AnAnimatedButtonFollowsTheFingerUnlessItIsLocked) {
 TEST_F(MenuWidgetsTest, ALockedModeCantBeEnteredEvenIfItsAnimatorLags) {
   player_.Tap("Mode");
   EXPECT_TRUE(app_->IsRunning());
+}
+
+TEST_F(MenuWidgetsTest, AButtonShowsItsCountOpensItsPopupAndTakesItsLinkedObjectAlong) {
+  ButtonNotificationDisplay& badge = Find<ButtonNotificationDisplay>();
+  badge.SetData(1234);
+  player_.WaitFor(OnScreen::Text("1,234"));
+  badge.SetData(0);
+  EXPECT_FALSE(player_.Sees("Badge"));
+
+  player_.Tap("Help");
+  player_.WaitFor(OnScreen::Text("Your progress is saved."));
+  badge.Owner().SetActive(false);
+  EXPECT_FALSE(badge.Owner().Parent()->FindChild("Shadow")->IsActive());
 }
 
 TEST_F(MenuWidgetsTest, TipsFollowEachOtherAndStartOver) {

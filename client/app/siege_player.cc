@@ -44,12 +44,15 @@ void SiegePlayer::WaitForCards(double limit) {
   const auto isShown = [this] { return Hud() && Hud()->Game() && Hud()->Rig() && Hud()->Game()->View().Initialized(); };
   player_.WaitUntil("the battle is shown", isShown, limit);
   player_.Wait(1);
-  if (player_.Sees("Understood")) {
+  // A tip may come first, and on a slow machine at any time.
+  const auto isReady = [this] { return IsOver() || Hud()->AcceptsInput() || player_.Sees("Understood"); };
+  for (;;) {
+    player_.WaitUntil("the cards can be played", isReady, limit);
+    if (!player_.Sees("Understood")) return;
+    player_.WaitUntilUsable("Understood", limit);
     player_.Tap("Understood");
-    player_.WaitUntilGone("Understood");
+    player_.WaitUntilGone("Understood", limit);
   }
-  player_.WaitUntil(
-      "the cards can be played", [this] { return IsOver() || Hud()->AcceptsInput(); }, limit);
 }
 
 bool SiegePlayer::IsOver() const { return !Hud() || !Hud()->Game() || Hud()->Game()->Controller().GameFinished(); }

@@ -37,7 +37,7 @@ class Tour final : public Object {
 
  private:
   void PlaySiege() {
-    player_.Tap("MainMenu/Campaign");
+    Tap("MainMenu/Campaign");
     SiegePlayer siege(app_, player_);
     siege.WaitForCards(PATIENCE);
     Tell("siege", "Campaign leads to the first siege.");
@@ -51,20 +51,27 @@ class Tour final : public Object {
     player_.WaitFor("Result/Hint", PATIENCE);
     player_.Wait(1.5);
     Tell("result", "The server has played the record again, and confirmed the result.");
-    player_.Tap("Result/Continue");
-    player_.WaitUntilGone("Result");
+    Tap("Result/Continue");
+    player_.WaitUntilGone("Result", PATIENCE);
+    player_.WaitUntil(
+        "the next screen is there", [this] { return player_.Sees("Spoils") || player_.Sees("MainMenu"); }, PATIENCE);
     if (player_.Sees("Spoils")) {
       player_.Wait(2.5);
       Tell("spoils", "The key that was won opens at once.");
-      player_.Tap("Spoils/Continue");
+      Tap("Spoils/Continue");
     }
-    player_.WaitFor("MainMenu");
+    player_.WaitFor("MainMenu", PATIENCE);
     player_.Wait(1);
     Tell("menu_again", "The main menu shows the gold and the campaign's progress.");
   }
 
   /// In seconds. The machine may be slow or busy.
   static constexpr double PATIENCE = 120;
+
+  void Tap(const OnScreen& button) {
+    player_.WaitUntilUsable(button, PATIENCE);
+    player_.Tap(button);
+  }
 
   void Tell(std::string_view name, std::string_view text) {
     const std::filesystem::path picture = pictureFolder_ / fmt::format("tour_{:02}_{}.png", ++stepCount_, name);

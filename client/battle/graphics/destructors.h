@@ -8,6 +8,7 @@
 #include "client/battle/view/spawn_on_destruction.h"
 #include "engine/assets/wired_event.h"
 #include "engine/scene/scene_component.h"
+#include "engine/scene/scene_object.h"
 
 namespace game {
 

@@ -22,7 +22,7 @@ class BaseNumberDisplay : public SceneComponent, public IViewItemInteractor {
 
  private:
   /// None if the entity lacks the component.
-  virtual std::optional<std::string> Read(const GameViewItem& item) const = 0;
+  virtual std::optional<std::string> ReadNumber(const GameViewItem& item) const = 0;
   void OnLateFrame() override;
 };
 
@@ -32,7 +32,7 @@ class DamageLeechDisplay final : public BaseNumberDisplay {
   void Describe(Fields& fields) override;
 
  private:
-  std::optional<std::string> Read(const GameViewItem& item) const override;
+  std::optional<std::string> ReadNumber(const GameViewItem& item) const override;
 };
 
 /// "+25%"
@@ -41,7 +41,7 @@ class DpsDynamoDisplay final : public BaseNumberDisplay {
   void Describe(Fields& fields) override;
 
  private:
-  std::optional<std::string> Read(const GameViewItem& item) const override;
+  std::optional<std::string> ReadNumber(const GameViewItem& item) const override;
 };
 
 /// The seconds that are left.
@@ -50,7 +50,7 @@ class TachyonTerminationDisplay final : public BaseNumberDisplay {
   void Describe(Fields& fields) override;
 
  private:
-  std::optional<std::string> Read(const GameViewItem& item) const override;
+  std::optional<std::string> ReadNumber(const GameViewItem& item) const override;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "client/battle/hud/displays/aim_group_widgets.h"
 #include "client/battle/input/world_marker.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/core/clock.h"
 #include "engine/scene/scene_object.h"

@@ -7,6 +7,7 @@
 #include "client/battle/view/game_view_extensions.h"
 #include "client/battle/view/highlight.h"
 #include "client/toolkit/tooltips/tooltip.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/graphics/camera.h"

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/math/vectors.h"
 #include "engine/scene/scene_component.h"
 #include "simulation/math/fixed_vectors.h"
 

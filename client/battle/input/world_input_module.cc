@@ -9,6 +9,7 @@
 #include "client/battle/input/select_input_module.h"
 #include "client/battle/scene/game_camera.h"
 #include "client/flow/data_channel.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 
 namespace game {

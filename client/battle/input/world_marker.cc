@@ -10,6 +10,7 @@
 #include "client/battle/view/game_view_extensions.h"
 #include "client/battle/view/transform_interpolator.h"
 #include "client/flow/data_channel.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/rect_transform.h"

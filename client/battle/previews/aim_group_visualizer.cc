@@ -6,6 +6,7 @@
 #include "client/battle/view/game_view.h"
 #include "client/battle/view/transform_interpolator.h"
 #include "client/toolkit/fixed_conversions.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/audio/audio_asset.h"
 #include "engine/audio/audio_manager.h"

@@ -8,6 +8,7 @@
 #include "client/battle/view/game_view_extensions.h"
 #include "client/battle/view/highlight.h"
 #include "client/toolkit/fixed_conversions.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/core/clock.h"
 #include "engine/effects/gl_utils.h"

@@ -4,6 +4,7 @@
 #include "client/battle/view/game_view.h"
 #include "client/battle/view/game_view_extensions.h"
 #include "client/battle/view/graphics_interpolator.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/core/clock.h"
 #include "engine/graphics/material.h"

@@ -7,6 +7,7 @@
 #include "client/battle/effects/fx_controller.h"
 #include "client/battle/runner/view_faction.h"
 #include "client/battle/view/game_view.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/graphics/renderer.h"
 #include "engine/math/rotations.h"

@@ -11,6 +11,7 @@
 #include "client/content/load_request.h"
 #include "client/toolkit/fixed_conversions.h"
 #include "engine/animation/clip_player.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/math/rotations.h"
 #include "engine/models/model_renderer.h"

@@ -1,6 +1,7 @@
 #include "client/battle/previews/ground_shapes.h"
 
 #include "client/battle/effects/material_utils.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/effects/gl_utils.h"
 #include "engine/effects/immediate_drawing.h"

@@ -5,6 +5,7 @@
 
 #include "client/battle/effects/meshes/mesh_merger.h"
 #include "client/toolkit/fixed_conversions.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/core/clock.h"
 #include "engine/effects/gl_utils.h"

@@ -1,6 +1,7 @@
 #include "client/battle/previews/trajectory_visualizer.h"
 
 #include "client/battle/previews/trajectory_drawers.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/core/clock.h"
 

@@ -1,6 +1,7 @@
 #include "client/battle/previews/zoziz_engine_visualizers.h"
 
 #include "engine/animation/clip_player.h"
+#include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
 #include "engine/core/clock.h"
 #include "engine/math/rotations.h"

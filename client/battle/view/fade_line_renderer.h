@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/color.h"
+#include "engine/math/vectors.h"
 #include "engine/scene/scene_component.h"
 
 namespace game {

@@ -56,7 +56,7 @@ void ResultsCurrencyReward::DisplayAmount(int32_t amount) {
 }
 
 void ResultsCurrencyReward::SetDisabled() {
-  const Color grey(0.5f, 0.5f, 0.5f, 1);
+  const Color grey{0.5f, 0.5f, 0.5f, 1};
   currencyLabel_->SetColor(grey);
   if (currencyIcon_) currencyIcon_->SetColor(grey);
 }

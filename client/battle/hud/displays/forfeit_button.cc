@@ -3,6 +3,7 @@
 #include "client/battle/runner/game_facade.h"
 #include "client/toolkit/buttons/button_facade.h"
 #include "engine/assets/codecs.h"
+#include "engine/scene/scene_object.h"
 
 namespace game {
 

@@ -28,9 +28,10 @@ class PaginatorTest : public testing::Test {
   void SetWidth(float width) { app_.RectOf("Pages").SetSizeDelta({width, 0}); }
   std::vector<std::string> TakeEvents() { return std::exchange(events_, {}); }
 
+  /// Before the app, whose last frame can still add to it.
+  std::vector<std::string> events_;
   PageApp app_;
   ScrollRectPaginator& pager_ = app_.Get<ScrollRectPaginator>("Pager");
-  std::vector<std::string> events_;
 };
 
 TEST_F(PaginatorTest, HalfPagesRoundToEvenAndNoWidthMeansNoPages) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/precompiled.h"
+#include "tests/client/battle/test_match.h"
+#include "tests/client/online_client.h"
 #include "tests/engine/math/matchers.h"
-#include "tests/engine/test_app.h"
 #include "tests/precompiled.h"

@@ -38,7 +38,7 @@ core::Entity OnSide(const std::string& id, const std::string& blueprint, int32_t
 }
 
 template <class Command>
-core::PlayerInputFrame Input(int32_t player, const std::vector<Command>& commands) {
+core::PlayerInputFrame InputOf(int32_t player, const std::vector<Command>& commands) {
   core::PlayerInputFrame input;
   input.set_playernumber(player);
   for (const Command& command : commands) *input.add_scommands() = PackCommand(command);

@@ -43,9 +43,10 @@ TEST(GameInput, KeepsOnlyTheLastCommandOfAKindForAnEntity) {
 TEST(GameInput, MergesFramesOneAfterTheOther) {
   EXPECT_EQ(Merge({}), std::nullopt);
   core::PlayerInputFrame first =
-      Input<GameCommand>(1, {About<core::DeployCommand>("king", 0), About<core::DeployCommand>("archer", 1)});
+      InputOf<GameCommand>(1, {About<core::DeployCommand>("king", 0), About<core::DeployCommand>("archer", 1)});
   *first.add_scommands() = AnyUtils::Create(core::HealthComponent());
-  const auto second = Input<GameCommand>(2, {About<core::DeployCommand>("king", Fixed::Half), core::ForfeitCommand()});
+  const auto second =
+      InputOf<GameCommand>(2, {About<core::DeployCommand>("king", Fixed::Half), core::ForfeitCommand()});
   EXPECT_THAT(Describe(*Merge({first})), ElementsAre("deploy king 0", "deploy archer 1", "?"));
   EXPECT_THAT(Describe(*Merge({first, second})),
               ElementsAre("deploy archer 0.5", "?", "deploy king 0.75", "forfeit 0.5"));
@@ -56,13 +57,13 @@ TEST(GameInput, MergesFramesOneAfterTheOther) {
 TEST(GameInput, TakesOneInputForEachPlayerAndFrame) {
   core::GameInputFrame frame;
   EXPECT_FALSE(HasInput(frame));
-  Add(&frame, Input<GameCommand>(3, {}));
+  Add(&frame, InputOf<GameCommand>(3, {}));
   EXPECT_FALSE(HasInput(frame));
-  Add(&frame, Input<GameCommand>(0, {core::ForfeitCommand()}));
+  Add(&frame, InputOf<GameCommand>(0, {core::ForfeitCommand()}));
   EXPECT_TRUE(HasInput(frame));
   EXPECT_EQ(GetPlayerInput(frame, 3), &frame.players(0));
   EXPECT_EQ(GetPlayerInput(frame, 1), nullptr);
-  EXPECT_THAT([&] { Add(&frame, Input<GameCommand>(3, {})); },
+  EXPECT_THAT([&] { Add(&frame, InputOf<GameCommand>(3, {})); },
               ThrowsMessage<std::runtime_error>(
                   "[GameInputFrame] This frame allready has input registered for this player (3)."));
 

@@ -157,16 +157,16 @@ core::GameInput Campaign() {
     AddFrame(&input, frame, all);
   };
   const auto deploy = [](int32_t player, const char* unit, int32_t x, Fixed progress) {
-    return Input<GameCommand>(player, {At<core::PreviewDeployCommand>(unit, {x, 0, player == 0 ? -26 : 26}),
-                                       At<core::DeployCommand>(unit, {x, 0, player == 0 ? -26 : 26}, progress)});
+    return InputOf<GameCommand>(player, {At<core::PreviewDeployCommand>(unit, {x, 0, player == 0 ? -26 : 26}),
+                                         At<core::DeployCommand>(unit, {x, 0, player == 0 ? -26 : 26}, progress)});
   };
   add(2, {deploy(0, "catapult", 4, Fixed::Half), deploy(1, "archer", -3, 0)});
   add(20, {deploy(0, "king", 0, 1)});
   add(60, {deploy(1, "swordsman", 5, Fixed(0.125)), deploy(0, "swordsman", -4, Fixed(0.25))});
-  add(61, {Input<GameCommand>(0, {At<core::DeployCommand>("rain", {2, 0, 12}), About<core::StartAimCommand>("10"),
-                                  At<core::AimCommand>("10", {0, 0, 2}), About<core::StopAimCommand>("10", 1)})});
+  add(61, {InputOf<GameCommand>(0, {At<core::DeployCommand>("rain", {2, 0, 12}), About<core::StartAimCommand>("10"),
+                                    At<core::AimCommand>("10", {0, 0, 2}), About<core::StopAimCommand>("10", 1)})});
   add(100, {deploy(1, "king", 2, 0), deploy(0, "archer", 0, 0)});
-  add(400, {Input<GameCommand>(1, {core::ForfeitCommand()})});
+  add(400, {InputOf<GameCommand>(1, {core::ForfeitCommand()})});
   return input;
 }
 
@@ -242,7 +242,7 @@ TEST(GameModel, SurvivesWhateverPlayersSend) {
     Watcher watcher;
     match->InputProcessor()->InvalidCommand.Add<&Watcher::OnInvalidCommand>(&watcher);
     core::GameInputFrame attack;
-    Add(&attack, Input<GameCommand>(0, {At<core::DeployCommand>("catapult", {4, 0, -26})}));
+    Add(&attack, InputOf<GameCommand>(0, {At<core::DeployCommand>("catapult", {4, 0, -26})}));
     for (GameModel* both : {match.get(), undisturbed.get()}) {
       both->SimulateFrame(&attack);
       Play(both, 3);

@@ -23,7 +23,7 @@ TEST(MatchThreads, DontDisturbEachOther) {
     GameModel match(1, duel.Map, &objectives, duel.Players, blueprints, GameConfig(duel.Rules));
     core::GameInputFrame input;
     for (const int32_t player : {0, 1}) {
-      Add(&input, Input<GameCommand>(player, {At<core::DeployCommand>("archer", {0, 0, player == 0 ? -26 : 26})}));
+      Add(&input, InputOf<GameCommand>(player, {At<core::DeployCommand>("archer", {0, 0, player == 0 ? -26 : 26})}));
     }
     run->Match = &match;
     while (match.CurrentTime() < 10) {

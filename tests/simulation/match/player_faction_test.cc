@@ -143,7 +143,7 @@ TEST_F(PlayerFactionTest, RefusesADeploymentIntoAFullZone) {
               ThrowsMessage<NoDeploySpaceError>(HasSubstr("[DeploymentArea] Unable to find space to deploy")));
 
   core::GameInputFrame input;
-  Add(&input, Input<GameCommand>(0, {At<core::DeployCommand>("archer", FRONT)}));
+  Add(&input, InputOf<GameCommand>(0, {At<core::DeployCommand>("archer", FRONT)}));
   match->SimulateFrame(&input);
   match->SimulateFrame();
   EXPECT_THAT(Find("archer"), IsEmpty());
@@ -162,7 +162,7 @@ TEST_F(PlayerFactionTest, RepeatsAFailedSearchOnlyWhenItMaySucceed) {
   const int64_t searches = match->Navigation()->Grid().SearchCount();
   for (int32_t x = 0; x < 10; ++x) {
     core::GameInputFrame input;
-    Add(&input, Input(0, std::vector(10, At<core::DeployCommand>("giant", {x, 0, -30}))));
+    Add(&input, InputOf(0, std::vector(10, At<core::DeployCommand>("giant", {x, 0, -30}))));
     match->SimulateFrame(&input);
   }
   EXPECT_EQ(match->Navigation()->Grid().SearchCount(), searches + 1);

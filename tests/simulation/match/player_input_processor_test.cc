@@ -25,10 +25,10 @@ class PlayerInputProcessorTest : public testing::Test {
 
   /// Commands that are valid and do nothing.
   static core::PlayerInputFrame Idle(int32_t player, int32_t count) {
-    return Input(player, std::vector(static_cast<size_t>(count), About<core::StopAimCommand>("nothing")));
+    return InputOf(player, std::vector(static_cast<size_t>(count), About<core::StopAimCommand>("nothing")));
   }
   static core::PlayerInputFrame Preview(int32_t player, const char* unit, int32_t x = 0) {
-    return Input<GameCommand>(player, {At<core::PreviewDeployCommand>(unit, {x, 0, -30})});
+    return InputOf<GameCommand>(player, {At<core::PreviewDeployCommand>(unit, {x, 0, -30})});
   }
   /// Simulates a frame. Unlike `Add`, this lets a player come twice, as a forged record may.
   void Send(const std::vector<core::PlayerInputFrame>& players) {
@@ -77,7 +77,7 @@ TEST_F(PlayerInputProcessorTest, SlowsALastingFloodDown) {
   EXPECT_EQ(accepted, PlayerInputProcessor::COMMAND_RESERVE +
                           PlayerInputProcessor::SUSTAINED_COMMANDS_PER_FRAME * match->CurrentFrame());
 
-  Send({Idle(1, LIMIT), Input<GameCommand>(0, {core::ForfeitCommand()})});
+  Send({Idle(1, LIMIT), InputOf<GameCommand>(0, {core::ForfeitCommand()})});
   EXPECT_EQ(CountAccepted(), LIMIT + 1);
   EXPECT_TRUE(match->GetPlayerFaction(0)->Lost());
 }
@@ -90,20 +90,20 @@ TEST_F(PlayerInputProcessorTest, KeepsPreviewsFromPilingUp) {
   }
   const int32_t firstId = std::stoi(match->Scene()->GetEntityID()) + 1;
   Send({Preview(0, "king")});
-  for (int32_t frame = 0; frame < 200; ++frame) Send({Input(0, flicker)});
+  for (int32_t frame = 0; frame < 200; ++frame) Send({InputOf(0, flicker)});
   EXPECT_EQ(std::stoi(match->Scene()->GetEntityID()) - firstId, PlayerFaction::MAX_PREVIEWS_PER_MATCH);
 
   // The player can still move a preview and deploy, and the opponent notices nothing.
   reported.clear();
   Send({Preview(0, "king", 5), Preview(1, "king")});
   EXPECT_GT(GetPosition(match->Scene()->Get(std::to_string(firstId))).X, 4);
-  Send({Input<GameCommand>(0, {At<core::DeployCommand>("archer", {0, 0, -30})})});
+  Send({InputOf<GameCommand>(0, {At<core::DeployCommand>("archer", {0, 0, -30})})});
   EXPECT_FALSE(match->GetPlayerFaction(0)->CanDeployUnit(match->CurrentTime()));
   EXPECT_THAT(reported, IsEmpty());
 }
 
 TEST_F(PlayerInputProcessorTest, AcceptedInputIsSmallAndReplaysTheSame) {
-  core::PlayerInputFrame garbage = Input<GameCommand>(0, {About<core::DeployCommand>(std::string(100'000, 'x'))});
+  core::PlayerInputFrame garbage = InputOf<GameCommand>(0, {About<core::DeployCommand>(std::string(100'000, 'x'))});
   garbage.add_scommands()->set_type_url(std::string(100'000, 'x'));
   *garbage.add_scommands() = PackCommand(About<core::DeployCommand>("x"));
   garbage.mutable_scommands(2)->mutable_value()->assign("\x12\x01\xFF");  // an id that isn't UTF-8
@@ -111,7 +111,7 @@ TEST_F(PlayerInputProcessorTest, AcceptedInputIsSmallAndReplaysTheSame) {
   const auto replay = duel.Build();
   testing::internal::CaptureStderr();
   for (int32_t frame = 0; frame < 20; ++frame) {
-    const auto deploy = Input<GameCommand>(0, {At<core::DeployCommand>("archer", {frame, 0, -30}, Fixed::Half)});
+    const auto deploy = InputOf<GameCommand>(0, {At<core::DeployCommand>("archer", {frame, 0, -30}, Fixed::Half)});
     // The deployment is over the limit until frame 10.
     Send({garbage, Preview(1, "king", frame), Idle(7, 5), Idle(0, LIMIT + 6 - frame), deploy,
           Preview(0, "rain", frame)});

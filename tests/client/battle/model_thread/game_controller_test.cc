@@ -44,7 +44,7 @@ class ControlledDuel {
 core::GameInputFrame DeploySwordsmen() {
   core::GameInputFrame input;
   for (const int32_t player : {0, 1}) {
-    Add(&input, Input<core::DeployCommand>(player, {At<core::DeployCommand>("swordsman", {0, 0, player * 60 - 30})}));
+    Add(&input, InputOf<core::DeployCommand>(player, {At<core::DeployCommand>("swordsman", {0, 0, player * 60 - 30})}));
   }
   return input;
 }

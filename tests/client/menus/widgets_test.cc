@@ -40,6 +40,14 @@ use: kit/screen.yaml
   ButtonNotificationDisplay: {number: Count, graphics: Badge}
   /Badge: {use: kit/badge.yaml}
 /Shadow: {RectTransform: {}}
+/Links:
+  RectTransform: {position: [0, -200], size: 100}
+  Image: {}
+  Button: {onClick: [Manual.DoOpenUrl]}
+  TeaserBoxBanner: {prioritizedLinks: ["", news]}
+  /Manual: {OpenUrl: {Url: manual}}
+  /Welcome: {OpenUrl: {Url: welcome, Type: OnStart}}
+  /Farewell: {OpenUrl: {Url: farewell, Type: OnDestroy}}
 /Tip: {use: kit/labels/text.yaml, active: false, TipDisplay: {}}
 )";
 
@@ -131,6 +139,18 @@ TEST_F(MenuWidgetsTest, AButtonShowsItsCountOpensItsPopupAndTakesItsLinkedObject
   player_.WaitFor(OnScreen::Text("Your progress is saved."));
   badge.Owner().SetActive(false);
   EXPECT_FALSE(badge.Owner().Parent()->FindChild("Shadow")->IsActive());
+}
+
+TEST_F(MenuWidgetsTest, EachLinkOpensAtItsOwnMoment) {
+  SystemStandIn& system = app_->GetDevice().StandIns().System;
+  EXPECT_THAT(system.Calls(), ElementsAre("OpenLink(welcome)"));
+  system.ClearCalls();
+  player_.Tap("Links");
+  EXPECT_THAT(system.Calls(), testing::UnorderedElementsAre("OpenLink(manual)", "OpenLink(news)"));
+  system.ClearCalls();
+  player_.Find("Links")->Destroy();
+  player_.Wait(0.1);
+  EXPECT_THAT(system.Calls(), ElementsAre("OpenLink(farewell)"));
 }
 
 TEST_F(MenuWidgetsTest, TipsFollowEachOtherAndStartOver) {

@@ -33,18 +33,22 @@ class AudioComponents : public testing::Test {
     const auto sound = [](const std::string& name) {
       return std::pair(name + ".yaml", std::string("AudioAsset: {clips: [beep.sound]}"));
     };
-    app.emplace(AssetFiles{{"heard.yaml", heard},
-                           {"manager.yaml", "AudioManager: {mixer: sounds/mixer.yaml}\nVoiceManager: {}"},
-                           {"beep.sound", "{wave: sine, length: 0.45}"},
-                           {"line.sound", "{wave: sine, length: 1.95}"},
-                           {"line.yaml", "AudioAsset: {clips: [line.sound]}"},
-                           sound("start"),
-                           sound("loop"),
-                           sound("end"),
-                           sound("shot"),
-                           sound("high"),
-                           sound("hit")},
-                ClientAppOptions{.Drawing = Draws::Never, .LoadsContent = hasMatch});
+    app.emplace(
+        AssetFiles{
+            {"heard.yaml", heard},
+            {"manager.yaml", "AudioManager: {mixer: sounds/mixer.yaml}\nVoiceManager: {}"},
+            {"beep.sound", "{wave: sine, length: 0.45}"},
+            {"line.sound", "{wave: sine, length: 1.95}"},
+            {"line.yaml", "AudioAsset: {clips: [line.sound]}"},
+            {"node_clip.yaml",
+             "AnimationClip: {length: 2, events: [[0.5, PlaySoundUnlockEffect], [1.5, PlaySoundCompleteEffect]]}"},
+            sound("start"),
+            sound("loop"),
+            sound("end"),
+            sound("shot"),
+            sound("high"),
+            sound("hit")},
+        ClientAppOptions{.Drawing = Draws::Never, .LoadsContent = hasMatch});
     manager = app->Spawn("manager.yaml");
     if (hasMatch) {
       match.emplace(*app);
@@ -107,6 +111,16 @@ TEST_F(AudioComponents, OnlyANewLowOfHealthIsAHit) {
     EXPECT_EQ(PlayingAfter(0).size(), isHit ? 1u : 0u) << health;
     PlayingAfter(1);
   }
+}
+
+TEST_F(AudioComponents, AMapNodeIsHeardWhenItsClipSaysSo) {
+  Begin(R"(
+MapNodeSounds: {unlockEffect: start.yaml, completeEffect: end.yaml}
+SoundFxArray: {sounds: [beep.sound, line.sound]}
+ClipPlayer: {clip: node_clip.yaml})");
+  EXPECT_THAT(PlayingAfter(0.2), IsEmpty());
+  EXPECT_THAT(PlayingAfter(0.5), ElementsAre("start"));
+  EXPECT_THAT(PlayingAfter(1), ElementsAre("end"));
 }
 
 TEST_F(AudioComponents, AStatusEffectIsHeardWhileItShows) {

@@ -27,7 +27,10 @@ CompoundEntityDisplay: {}
 /Subtitle: {use: kit/labels/title.yaml, UnitSubtitleDisplay: {}}
 /Category: {use: kit/labels/title.yaml, UnitCategoryNameDisplay: {}}
 /Foe: {RectTransform: {}, Image: {color: "#808080"}, ApplyHouseColorToGraphic: {skin: styles/houses.yaml, useOpposingHouse: true}}
+/House: {RectTransform: {}, Image: {}, UnitHouseIconDisplay: {skin: styles/houses.yaml, iconType: Large}}
+/Tinted: {use: kit/labels/title.yaml, ApplyHouseColorToText: {skin: styles/houses.yaml}}
 /Portrait: {use: kit/unit_portrait.yaml}
+/Squad: {RectTransform: {}, UnitPortraitCollectionDisplay: {elementTemplate: kit/unit_portrait.yaml, portraitElements: [Image]}}
 /Catalyst:
   RectTransform: {}
   Image: {}
@@ -114,6 +117,7 @@ TEST_F(UnitDisplaysTest, DisplaysFollowTheirUnitAndHideWhatItLacks) {
   EXPECT_THAT(Part<Label>("Title").Text(), testing::StartsWith("Berserker, the "));
   EXPECT_EQ(Part<Label>("Category").Text(), "Hero");
   EXPECT_TRUE(Part<Label>("Subtitle").Owner().IsActive());
+  EXPECT_EQ(Part<Image>("House").GetSprite()->Name(), "ui/icons/houses/rage_large.svg");
   const Color foeOfRage = Part<Image>("Foe").GetColor();
 
   ShowUnit("trebuchet");

@@ -8,6 +8,7 @@
 #include "client/menus/errors/server_error_display.h"
 #include "client/menus/main_menu/main_menu.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
+#include "client/menus/main_menu/smooth_edges.h"
 #include "client/menus/results/class_list.h"
 #include "client/menus/settings/class_list.h"
 #include "client/menus/versus/class_list.h"
@@ -24,6 +25,7 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<LoadScene>("LoadScene");
   classes.Register<MainMenu>("MainMenu");
   classes.Register<MainMenuModelDisplay>("MainMenuModelDisplay");
+  classes.Register<SmoothEdges>("SmoothEdges");
   classes.Register<ServerErrorDisplay>("ServerErrorDisplay");
   classes.Register<ServerErrorPopup>("ServerErrorPopup");
   classes.Register<Splash>("Splash");

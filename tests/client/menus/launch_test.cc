@@ -1,6 +1,8 @@
 #include "client/menus/main_menu/main_menu_model_display.h"
 #include "client/platform/audio/music_manager.h"
 #include "client/player/data/player_data_service.h"
+#include "engine/graphics/screen.h"
+#include "engine/models/model_quality.h"
 #include "engine/models/model_renderer.h"
 #include "schemas/protocol/account.pb.h"
 #include "schemas/protocol/connection.pb.h"
@@ -70,6 +72,21 @@ TEST_F(LaunchTest, ShowsThePlayerOnTheMenuAndKeepsTheAccount) {
   ReachMenu();
   EXPECT_EQ(PlayerId(), id);
   EXPECT_THAT(DownloadedFiles(), ElementsAre("master.config"));
+}
+
+TEST_F(LaunchTest, TheMenuHasSmoothEdgesWhileTheDeviceCanAffordThem) {
+  ReachMenu();
+  const auto samplesAfter = [&](int frames, double seconds) {
+    for (int i = 0; i < frames; ++i) game_.Step(seconds);
+    return CurrentScreen().Samples();
+  };
+  ModelQuality::Current().AllowsFineDetail = false;
+  EXPECT_EQ(samplesAfter(1, 1.0 / 30), 1);
+  ModelQuality::Current().AllowsFineDetail = true;
+  EXPECT_EQ(samplesAfter(5, 0.5), 4) << "a hitch";
+  EXPECT_EQ(samplesAfter(60, 1.0 / 30), 4);
+  EXPECT_EQ(samplesAfter(30, 1.0 / 15), 1);
+  EXPECT_EQ(samplesAfter(60, 1.0 / 30), 1) << "it doesn't switch back and forth";
 }
 
 TEST_F(LaunchTest, FetchesOnlyWhatHasChangedAndShowsItsProgress) {

@@ -74,6 +74,12 @@ TEST_F(CardsTest, ADragThatFitsIntoOneSlowFrameDeploysToo) {
   }
 }
 
+// That is where a card was, after another one has been used up and the hand has closed.
+TEST_F(CardsTest, ADragFromBetweenTwoCardsTakesOneOfThem) {
+  Player.Drag((CardPoint("raiders") + CardPoint("leapers")) / 2.0f, MID_FIELD);
+  EXPECT_EQ(TakeCommands(), "PD");
+}
+
 TEST_F(CardsTest, AUnitOnTheMouseStaysInTheZoneAndTurnsTheCameraAtTheEdge) {
   Hold("berserker", MID_FIELD, MOUSE_FINGER);
   Player.Wait(0.2);

@@ -1,6 +1,8 @@
 #include "engine/models/scatter.h"
 
 #include <algorithm>
+#include <cmath>
+#include <glm/gtc/constants.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 #include <map>
 #include <stdexcept>
@@ -62,15 +64,32 @@ class SpotFinder {
 
   void Strew(size_t groupIndex, Chance chance) {
     const Scatter::Group& group = groups_[groupIndex];
-    const float size = ground_.Size();
+    const auto clumpCount = static_cast<size_t>(group.Clumps);
+    const auto modelsInClump = static_cast<float>(group.Count / std::max(1, group.Clumps));
+    const float clumpRadius = 2 * group.Radius * std::sqrt(modelsInClump);
+    std::vector<Vector2> clumps;  // the first models stand in their middles
     for (int placed = 0, tries = 0; placed < group.Count && tries / TRIES_FOR_EACH_SPOT < group.Count; ++tries) {
-      const Rect area =
-          group.Areas.empty() ? Rect{-size / 2, -size / 2, size, size} : group.Areas[chance.Index(group.Areas.size())];
-      const Vector2 point = area.Min() + area.Size() * Vector2{chance.Value(), chance.Value()};
+      const bool isFree = clumps.size() >= clumpCount;
+      const Vector2 point = clumpCount > 0 && isFree
+                                ? GetPointNear(clumps[chance.Index(clumpCount)], clumpRadius, chance)
+                                : GetPointAnywhere(group, chance);
       if (!HasRoom(group, point)) continue;
+      if (!isFree) clumps.push_back(point);
       spots_.push_back({groupIndex, point});
       ++placed;
     }
+  }
+
+  Vector2 GetPointAnywhere(const Scatter::Group& group, Chance& chance) const {
+    const float size = ground_.Size();
+    const Rect area =
+        group.Areas.empty() ? Rect{-size / 2, -size / 2, size, size} : group.Areas[chance.Index(group.Areas.size())];
+    return area.Min() + area.Size() * Vector2{chance.Value(), chance.Value()};
+  }
+
+  static Vector2 GetPointNear(Vector2 middle, float radius, Chance& chance) {
+    const float angle = chance.Between(0, glm::two_pi<float>()), distance = radius * chance.Value();
+    return middle + distance * Vector2{std::cos(angle), std::sin(angle)};
   }
 
   bool IsKeptClear(const Scatter::Group& group, Vector2 point) const {
@@ -125,6 +144,7 @@ void Scatter::Group::Describe(Fields& fields) {
   fields.Add("areas", Areas);
   fields.Add("inland", Inland);
   fields.Add("radius", Radius);
+  fields.Add("clumps", Clumps);
   fields.Add("scale", Scale);
   fields.Add("colors", Colors);
   fields.Add("linesShore", LinesShore);

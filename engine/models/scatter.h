@@ -11,6 +11,7 @@
 //         areas: [[20, -20, 15, 50]]             # by default the whole ground
 //         inland: [1, 9]                         # the range of distances from the shore; negative is in the water
 //         radius: 1.4                            # the room that each needs
+//         clumps: 6                              # they stand together in so many places; by default apart
 //         scale: [.8, 1.3]
 //         colors: ["#6FB83F", "#F5A02E"]         # each takes one for its parts in team colour
 //       # Evenly along the whole shore. Those outside its areas or in what is kept clear are left out.
@@ -38,6 +39,7 @@ class Scatter final : public Renderer {
     std::vector<Rect> Areas;
     Vector2 Inland{1, 1e9f};
     float Radius = 0.5f;
+    int Clumps = 0;
     Vector2 Scale{0.85f, 1.15f};
     std::vector<Color> Colors;
     bool LinesShore = false;

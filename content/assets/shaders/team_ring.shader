@@ -12,7 +12,11 @@ VARYING vec4 vColor;
 void main() {
   vPlace = aUv0.xyz;
   vColor = aColor;
-  gl_Position = _ViewProjection * vec4(aPosition + vec3(0, 0.04, 0), 1);
+  // It lies on top of grass and corn, through which units wade.
+  vec3 toCamera = normalize(_CameraPosition - aPosition);
+  gl_Position = _ViewProjection * vec4(aPosition, 1);
+  vec4 above = _ViewProjection * vec4(aPosition + 0.7 * toCamera, 1);
+  gl_Position.z = above.z / above.w * gl_Position.w;
 }
 #else
 void main() {

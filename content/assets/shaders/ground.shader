@@ -2,8 +2,9 @@
 #include "ground_map.glsl"
 #include "lighting.glsl"
 #include "live_shadows.glsl"
+#include "quality.glsl"
 #pragma queue 2200
-#pragma keywords WATER CLOUD_SHADOWS LOW_QUALITY EXTREME_LOW_QUALITY
+#pragma keywords WATER CLOUD_SHADOWS
 #pragma pass Main cull=off
 
 uniform sampler2D _Painting = white;
@@ -39,14 +40,16 @@ void main() {
   vec4 painting = texture(_Painting, vUv);
   vec3 color = painting.rgb;
 #ifdef WATER
+#if QUALITY > 1
   color = mix(color, _Foam, GetSurf(painting.a));
+#endif
   float glow = _WaterGlow;
 #else
   color = mix(color, _Bank, clamp(-8.0 * vPosition.y - 1.0, 0.0, 1.0));
   float glow = _LandGlow * clamp(5.0 * max(color.r, max(color.g, color.b)) - 3.8, 0.0, 1.0);
 #endif
   vec2 shares = texture(_PaintedShadows, vUv).rg;
-#if defined(CLOUD_SHADOWS) && !defined(LOW_QUALITY) && !defined(EXTREME_LOW_QUALITY)
+#if defined(CLOUD_SHADOWS) && QUALITY > 3
   shares.r *= 1.0 - texture(_LightTextureClouds, (vPosition.xz - _CloudParams.zw * _Time.x) * _CloudParams.xy).a;
 #endif
   vec3 light = (GetAmbientLight(vec3(0, 1, 0)) + _SunLight * min(shares.r, GetLiveShadow())) * 0.92 * shares.g;

@@ -1,5 +1,6 @@
 // The passes Main and Outline of units: a hard edge between sun and shade, a pale rim, and a highlight on metal.
 #include "model.glsl"
+#include "quality.glsl"
 
 uniform float _OutlineWidth = 1.5;  // in pixels of a target that is 720 high
 uniform vec4 _UnitHighlight = vec4(0);  // like _Flash, for materials
@@ -36,15 +37,19 @@ void main() {
   vec3 sun = _SunLight * sunshine * mix(0.62, 1.0, facingSun) * mix(0.45, 1.0, openness);
   vec3 light = vPaint * (ambient + sun);
 
+#if QUALITY > 2
   // Metal mirrors a dark ground, a bright sky and the sun.
   vec3 mirrored = reflect(-vToCamera, normal);
   light *= mix(1.0, mix(0.68, 1.23, smoothstep(-0.35, -0.05, mirrored.y)), metal);
   float highlight = smoothstep(0.84, 0.9, dot(mirrored, _SunDirection));
   light += mix(vec3(1), vPaint, 0.7) * _SunLight * (0.8 * metal * sunshine * highlight);
+#endif
 
+#if QUALITY > 1
   float atEdge = smoothstep(0.55, 0.85, 1.0 - facingCamera);
   float awayFromSun = smoothstep(-0.4, 0.5, 0.6 * normal.y - dot(normal.xz, _SunDirection.xz));
   light += _RimLight * (0.7 * vPaint + 0.25) * (atEdge * awayFromSun * openness * openness);
+#endif
 
   // What glows has a hot core.
   float core = facingCamera * facingCamera;
@@ -70,6 +75,9 @@ void main() {
   vec2 outwards = (_ViewProjection * vec4(ToWorld(vec4(aOutlineDirection, 0)), 0)).xy * _TargetSize.xy;
   float pixels = _OutlineWidth * max(_TargetSize.y / 720.0, 0.6);
   gl_Position.xy += outwards / (length(outwards) + 0.01) * pixels * 2.0 * _TargetSize.zw * gl_Position.w;
+#if QUALITY == 0
+  gl_Position = vec4(2, 2, 2, 1);
+#endif
 }
 #else
 void main() { outColor = ToOutput(vInk, vec4(0)); }

@@ -1,8 +1,10 @@
 #include "client/platform/settings/settings_slider.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "base/scope_exit.h"
+#include "client/platform/settings/battery_saving_setting.h"
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
 #include "engine/scene/scene_graph.h"
@@ -82,7 +84,12 @@ void QualitySettingsSlider::ResetToDefault() {
 
 void ResetToDefaultQuality::Reset() {
   const SceneObject& group = Owner().Parent() ? *Owner().Parent() : Owner();
-  for (const Ref<SettingsSlider>& slider : group.GetComponentsInChildren<SettingsSlider>()) slider->ResetToDefault();
+  auto sliders = group.GetComponentsInChildren<SettingsSlider>();
+  // The end of battery saving brings back the steps that the player had before, so it comes first.
+  std::ranges::stable_partition(sliders, [](const Ref<SettingsSlider>& slider) {
+    return dynamic_cast<const BatterySavingSetting*>(&slider->Setting()) != nullptr;
+  });
+  for (const Ref<SettingsSlider>& slider : sliders) slider->ResetToDefault();
   SettingsSlider::ShowAllSteps();
 }
 

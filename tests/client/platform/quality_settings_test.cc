@@ -116,7 +116,7 @@ TEST(DeviceProfile, IsCheapForASoftwareRenderer) {
   PlatformApp app({}, {}, Draws::ForPictures);
   if (GameSettingsInitializer::GetModelName() == "Desktop") GTEST_SKIP() << "This machine has a graphics processor.";
   InitializeSettings();
-  EXPECT_THAT(QualitySteps(), ElementsAre(4, 1, 1, 0, 1, 0));
+  EXPECT_THAT(QualitySteps(), ElementsAre(4, 1, 1, 0, 3, 0));
 }
 
 TEST(BatterySaving, GivesThePlayersStepsBack) {
@@ -188,6 +188,22 @@ SendSettingsAnalytics: {}
   EXPECT_THAT(app.Sent[0].Properties,
               testing::IsSupersetOf(
                   ReportProperties{{"device_model", "Test model"}, {"framerate_quality", "medium"}, {"audio", "on"}}));
+}
+
+TEST(SettingsSliders, ResetToTheDeviceAlsoWhileSavingTheBattery) {
+  PlatformApp app({{"screen.yaml", R"(
+/Rate: {RectTransform: {}, Slider: {}, SettingsSlider: {setting: FrameRateSetting}}
+/Battery: {RectTransform: {}, Slider: {}, SettingsSlider: {setting: BatterySavingSetting}}
+/Reset: {ResetToDefaultQuality: {}})"}},
+                  OnPlatform(Platform::Ios));
+  InitializeSettings();
+  const std::vector<int> defaults = QualitySteps();
+  Choose<FrameRateSetting>(0);
+  Choose<BatterySavingSetting>(0);
+  const Ref<SceneObject> screen = app.Spawn("screen.yaml");
+  app.Frames(1);
+  screen->GetComponentInChildren<ResetToDefaultQuality>()->Reset();
+  EXPECT_EQ(QualitySteps(), defaults);
 }
 
 TEST(SettingsSliders, RefuseAnUnknownSetting) {

@@ -2,7 +2,9 @@
 
 #include <sstream>
 
+#include "client/flow/ui_screen.h"
 #include "engine/animation/missing_targets.h"
+#include "engine/widgets/toggle.h"
 #include "tests/client/client_app.h"
 
 namespace game {
@@ -35,6 +37,42 @@ TEST(ClientContentTest, EveryAnimationOfTheKitAndTheMenusFindsItsTargets) {
     EXPECT_THAT(FindMissingAnimationTargets(*root), testing::IsEmpty()) << name;
   }
   EXPECT_GT(count, 0);
+}
+
+/// The results of a match can't be shown without one, so only the pictures of their own tests check them.
+bool IsScreen(Assets& assets, const std::string& name) {
+  if (!(name.starts_with("menus/") || name.starts_with("battle/hud/")) || name.starts_with("menus/results/")) {
+    return false;
+  }
+  const Ref<SceneObject> root = assets.Load<DescribedObject>(name).As<SceneObject>();
+  return root && root->GetComponent<UIScreen>();
+}
+
+TEST(ClientContentTest, EveryScreenHasRoomForItsTextsInAllLanguagesAndShapes) {
+  for (const PixelSize size : {PixelSize(1280, 720), PixelSize(1024, 768), PixelSize(2340, 1080)}) {
+    ClientApp app({}, {.Size = size, .Drawing = Draws::Never});
+    std::string events;
+    std::string nodes;
+    int count = 0;
+    for (const auto& [name, range] : app->GetAssets().Packaged().Files()) {
+      if (!IsScreen(app->GetAssets(), name)) continue;
+      events += fmt::format("{0}: Screen{0}, ", count);
+      nodes += fmt::format("  Screen{}: {{do: [screen: {}]}}\n", count++, name);
+    }
+    FlowLayer& flow = app.StartFlow("test:\n  Start: {on: {" + events + "}}\n" + nodes);
+    for (int i = 0; i < count; ++i) {
+      flow.GetEventChannel()->SendEvent(std::to_string(i));
+      app.Frames(10);
+      EXPECT_THAT(FindTextProblems(*app), testing::IsEmpty());
+      for (const Ref<Toggle>& tab : app->GetScene().FindComponents<Toggle>()) {
+        tab->SetOn(true);
+        app.Frames(1);
+        EXPECT_THAT(FindTextProblems(*app), testing::IsEmpty());
+      }
+    }
+    EXPECT_GT(count, 20);
+    app.TakeErrors();  // a screen may miss the data that the flow would give it
+  }
 }
 
 }  // namespace

@@ -111,7 +111,7 @@ void LinkDevicePopup::OnStart() {
 
 void LinkDevicePopup::OnDestroyed() {
   // On a slow device this popup is gone before `LoadSavePopup` appears, so that one clears the flag itself.
-  if (!wasAccepted_) IsLinking() = false;
+  if (!isGameOffered_) IsLinking() = false;
 }
 
 void LinkDevicePopup::SetState(Ref<SceneObject> panel) {
@@ -146,8 +146,11 @@ void LinkDevicePopup::OnFrame() {
 
 void LinkDevicePopup::OnConnectResult(const dtos::account::ConnectToExistingGameResult& result) {
   if (!IsServerAnsweringLinkCode() || !std::exchange(awaitsAnswer_, false)) return;
-  wasAccepted_ = result.result() == result.OK;
-  if (wasAccepted_) return SendEvent(CLOSE_EVENT);
+  if (result.result() == result.OK) {
+    // The code may be this device's own.
+    isGameOffered_ = result.authtoken() != Services::Get<PlayerDataService>().Data().AuthToken();
+    return SendEvent(CLOSE_EVENT);
+  }
   ShowWaiting(false);
   ShowError(codeNotValidErrorTerm_);
 }

@@ -87,7 +87,7 @@ class LinkDevicePopup final : public SceneComponent, public IEventSender {
   std::vector<Ref<SceneObject>> stateSceneObjects_;
 
   bool awaitsAnswer_ = false;
-  bool wasAccepted_ = false;
+  bool isGameOffered_ = false;
 };
 
 /// Offers to replace this device's game with the one whose token the flow hands over as "TOKEN".

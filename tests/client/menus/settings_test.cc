@@ -1,9 +1,12 @@
+#include "client/menus/settings/account_popups.h"
 #include "client/menus/settings/change_name_popup.h"
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
 #include "client/player/data/player_data_service.h"
-#include "engine/audio/audio_manager.h"
+#include "engine/audio/audio_mixer.h"
+#include "engine/graphics/graphics.h"
 #include "engine/models/live_shadows.h"
+#include "engine/models/model_quality.h"
 #include "engine/widgets/input_field.h"
 #include "tests/client/menus/launched_game.h"
 
@@ -75,34 +78,52 @@ class SettingsTest : public testing::Test {
   SettingsUser user_{game_};
 };
 
-TEST_F(SettingsTest, ChoicesTakeEffectAtOnceAndAreThereAtTheNextStart) {
+/// What the engine does with the player's choices.
+std::vector<float> GetEffects() {
+  const Ref<AudioMixer> mixer = App::Current().GetAssets().Load<AudioMixer>("sounds/mixer.yaml");
+  return {mixer->GetGain(*mixer->FindGroup("Music")),
+          mixer->GetGain(*mixer->FindGroup("Effects")),
+          static_cast<float>(CurrentScreen().TargetFrameRate()),
+          static_cast<float>(CurrentScreen().Size().x),
+          static_cast<float>(ModelQuality::Current().AllowsFineDetail),
+          static_cast<float>(Graphics::Current().Globals().HasKeyword("EXTREME_LOW_QUALITY")),
+          static_cast<float>(ShadowQuality::Current().IsOn),
+          static_cast<float>(GameSettings::Get<PostEffectsSetting>().PostEffectsEnabled())};
+}
+
+TEST_F(SettingsTest, EachChoiceTakesEffectAtOnceAndIsThereAtTheNextStart) {
+  const auto slide = [&](const char* row, float pixels) {
+    const std::vector<float> before = GetEffects();
+    user_.Slide(row, pixels);
+    EXPECT_NE(GetEffects(), before) << row;
+  };
   user_.Open("GameTab");
   user_.Picture("game");
-  user_.Slide("Music", -100);
-  const float volume = AudioManager::MusicVolume();
-  EXPECT_THAT(volume, testing::AllOf(testing::Gt(0.2f), testing::Lt(0.8f)));
+  for (const char* row : {"Master", "Music", "Effects", "Audio"}) slide(row, -150);
   user_.Tap(OnScreen::Text("Deutsch"));
   user_.Expect("Einstellungen");
 
   user_.Tap("GraphicsTab");
-  user_.Slide("Quality", -300);
-  user_.Slide("Quality", 300);
-  EXPECT_TRUE(ShadowQuality::Current().IsOn);
-  user_.Slide("Shadows", -300);
-  EXPECT_FALSE(ShadowQuality::Current().IsOn);
+  slide("Quality", -300);
+  slide("Quality", 300);
+  for (const char* row : {"FrameRate", "Models", "Shaders", "Shadows", "PostEffects", "Resolution"}) slide(row, -300);
   EXPECT_TRUE(user_.Player().Sees(OnScreen::Text("Aus").Inside("Shadows")));
-  user_.Picture("graphics_de");
-  const int shaders = GameSettings::Get<ShaderQualitySetting>().CurrentStep();
+  const std::vector<float> chosen = GetEffects();
 
   user_.Relaunch();
   user_.Open("GraphicsTab");
   user_.Expect("Einstellungen");
-  EXPECT_NEAR(AudioManager::MusicVolume(), volume, 0.001);
-  EXPECT_FALSE(ShadowQuality::Current().IsOn);
-  EXPECT_EQ(GameSettings::Get<ShaderQualitySetting>().CurrentStep(), shaders);
+  EXPECT_EQ(GetEffects(), chosen);
+  slide("Battery", 300);
+  user_.Relaunch();
+  user_.Open("GraphicsTab");
+  EXPECT_NE(GetEffects(), chosen);
+  slide("Battery", -300);
+  EXPECT_EQ(GetEffects(), chosen);
 
   user_.Tap("Reset");
   for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) EXPECT_TRUE(setting->UseDefaultSetting());
+  user_.Picture("graphics_de");
   user_.Player().PressBack();
   user_.Player().WaitFor("MainMenu");
 }
@@ -175,6 +196,7 @@ TEST_F(SettingsTest, ACodeTakesTheGameToAnotherDeviceOnceAndAWrongOneChangesNoth
   };
   const std::string expired = fetchCode();
   game_.RunFor(601);
+  game_.Server.Game().EditAccount(account, [](auto& saved) { saved.mutable_wallet()->set_soft_currency(777); });
 
   other.Open("AccountTab");
   const std::string ownAccount = other.Data().PlayerID();
@@ -200,12 +222,25 @@ TEST_F(SettingsTest, ACodeTakesTheGameToAnotherDeviceOnceAndAWrongOneChangesNoth
   expectRefusal(used, "This code is wrong, used or too old.");
 
   const std::string code = fetchCode();
+  EXPECT_EQ(user_.Data().PlayerID(), account);
   other.Enter("CodeField", code);
   other.Tap("Submit");
   other.Tap("Load");
-  other.Open("AccountTab");
+  other.Expect("777");
   EXPECT_EQ(other.Data().PlayerID(), account);
   user_.Expect("Playing elsewhere");
+
+  // Its own code leads a device nowhere.
+  other.Open("AccountTab");
+  other.OpenLink("Old");
+  const std::string own = other.Player().Find("OwnCode")->GetComponent<Label>()->Text();
+  other.Player().PressBack();
+  other.OpenLink("New");
+  other.Enter("CodeField", own);
+  other.Tap("Submit");
+  other.Player().WaitUntilGone("CodeField");
+  EXPECT_FALSE(LinkDevicePopup::IsLinking());
+  EXPECT_EQ(other.Data().PlayerID(), account);
   EXPECT_THAT(other.Client.LogLines, testing::Each(testing::Not(testing::HasSubstr(code))));
 }
 

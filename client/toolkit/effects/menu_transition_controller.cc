@@ -32,7 +32,7 @@ void MenuTransitionController::OnCreated() {
   if (!targetTransform_) targetTransform_ = &GetTransform();
   if (!CanPlay() || !IsEnabled()) return;
   // A panel that is made in the middle of a frame is drawn once before it starts.
-  canvasGroup_->SetAlpha(0);
+  canvasGroup_->SetAlpha(Clamp01(transitionPreset_->Begin.GetValuesAtTime(0).Opacity));
   UpdateCanvasGroupProperties();
 }
 

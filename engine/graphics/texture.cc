@@ -18,6 +18,15 @@ void UploadToBoundTexture(TextureSpec::Format format, glm::ivec2 corner, PixelSi
                   format == TextureSpec::Format::Channel ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, bytes);
 }
 
+/// In strips, because getting memory for all pixels at once takes longer than the uploads.
+void ClearBoundTexture(TextureSpec::Format format, PixelSize size) {
+  constexpr int STRIP_HEIGHT = 16;
+  const std::vector<uint8_t> zeros(CountTextureBytes(format, {size.x, STRIP_HEIGHT}));
+  for (int y = 0; y < size.y; y += STRIP_HEIGHT) {
+    UploadToBoundTexture(format, {0, y}, {size.x, std::min(STRIP_HEIGHT, size.y - y)}, zeros.data());
+  }
+}
+
 }  // namespace
 
 Texture::~Texture() { Texture::Release(); }
@@ -82,8 +91,7 @@ void Texture::CreateStorage() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   } else if (patches_.empty() || patches_[0].Size != spec_.Size) {
     // OpenGL leaves new storage undefined.
-    const std::vector<uint8_t> zeros(CountTextureBytes(spec_.Holds, spec_.Size));
-    UploadToBoundTexture(spec_.Holds, {0, 0}, spec_.Size, zeros.data());
+    ClearBoundTexture(spec_.Holds, spec_.Size);
   }
 }
 

@@ -10,6 +10,18 @@ namespace {
 
 constexpr size_t MAX_GUESTS = 1024;
 
+asio::ip::tcp::acceptor Listen(asio::io_context& context, const asio::ip::tcp::endpoint& endpoint,
+                               uint16_t preferredPort) {
+  if (endpoint.port() == 0 && preferredPort != 0) {
+    try {
+      return {context, {endpoint.address(), preferredPort}};
+    } catch (const asio::system_error&) {
+      Log::Info("[Listener] Port {} is taken by now.", preferredPort);
+    }
+  }
+  return {context, endpoint};
+}
+
 void CloseGuest(Listener::Guest& guest) {
   asio::error_code ignored;
   guest.Socket->close(ignored);
@@ -17,8 +29,8 @@ void CloseGuest(Listener::Guest& guest) {
 
 }  // namespace
 
-Listener::Listener(asio::io_context& context, const asio::ip::tcp::endpoint& endpoint)
-    : acceptor_(context, endpoint),
+Listener::Listener(asio::io_context& context, const asio::ip::tcp::endpoint& endpoint, uint16_t preferredPort)
+    : acceptor_(Listen(context, endpoint, preferredPort)),
       port_(acceptor_.local_endpoint().port()),
       deadlineTimer_(context),
       retryTimer_(context) {}

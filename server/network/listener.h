@@ -22,8 +22,8 @@ class Listener {
   /// Starts the work on a new socket. The guest that it returns must be kept alive by that work.
   using Handler = std::function<std::shared_ptr<Guest>(asio::ip::tcp::socket)>;
 
-  /// Throws if the port is taken. Port 0 picks a free one.
-  Listener(asio::io_context& context, const asio::ip::tcp::endpoint& endpoint);
+  /// Throws if the port is taken. Port 0 picks a free one, which is the preferred one if possible.
+  Listener(asio::io_context& context, const asio::ip::tcp::endpoint& endpoint, uint16_t preferredPort = 0);
 
   uint16_t Port() const { return port_; }
   void Start(Handler handler);

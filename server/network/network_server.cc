@@ -8,6 +8,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "base/log.h"
+#include "base/text.h"
 #include "server/game_server.h"
 #include "server/match_relay.h"
 #include "server/network/accept_tls.h"
@@ -33,6 +35,23 @@ NetworkOptions Prepare(NetworkOptions options) {
   return options;
 }
 
+struct LastPorts {
+  uint16_t Game = 0;
+  uint16_t Http = 0;
+};
+
+/// Zeros if there was no run before.
+LastPorts ReadLastPorts(const std::filesystem::path& clientSettings) {
+  if (!std::filesystem::exists(clientSettings)) return {};
+  try {
+    const ClientSettings last = ReadClientSettings(clientSettings);
+    return {last.GamePort, ParseNumber<uint16_t>(Split(last.RoutingHost, ':').back()).value_or(0)};
+  } catch (const std::exception& error) {
+    Log::Warning("[NetworkServer] {}", error.what());
+    return {};
+  }
+}
+
 UtcTime SteadyNow() {
   return UtcTime(std::chrono::duration_cast<UtcTime::duration>(std::chrono::steady_clock::now().time_since_epoch()));
 }
@@ -48,9 +67,10 @@ class NetworkServer::Parts final : private IExecutor {
         data_(ReadGameData(options_.ContentFolder)),
         content_(ReadContentFiles(options_.ContentFolder), keys_.AccessToken, options_.Server.Host),
         tls_(asio::ssl::context::tls_server),
-        gameListener_(gameLoop_.Context(), GetEndpoint(options_.GamePort)),
+        lastPorts_(ReadLastPorts(options_.DataFolder / CLIENT_SETTINGS_FILE)),
+        gameListener_(gameLoop_.Context(), GetEndpoint(options_.GamePort), lastPorts_.Game),
         relayListener_(relayLoop_.Context(), GetEndpoint(options_.RelayPort)),
-        httpListener_(httpLoop_.Context(), GetEndpoint(options_.HttpPort)),
+        httpListener_(httpLoop_.Context(), GetEndpoint(options_.HttpPort), lastPorts_.Http),
         forClients_{GetHttpUrl(), keys_.AccessToken, GetCertificate(keys_.ServerBundle), keys_.ClientBundle,
                     gameListener_.Port()},
         relay_(options_.Relay, data_, SteadyNow),
@@ -117,6 +137,7 @@ class NetworkServer::Parts final : private IExecutor {
   EventLoop relayLoop_;
   EventLoop httpLoop_;
   EventLoop workers_;
+  LastPorts lastPorts_;
   Listener gameListener_;
   Listener relayListener_;
   Listener httpListener_;

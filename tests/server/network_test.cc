@@ -226,6 +226,28 @@ class ServerProcess {
   int output_ = -1;
 };
 
+TEST(ProgramTest, OpenClientsFindARestartedServerAtItsOldPorts) {
+  const ServerFolder folder;
+  NetworkOptions options;
+  options.ContentFolder = folder.Content();
+  options.DataFolder = folder.Data();
+  options.GamePort = options.RelayPort = options.HttpPort = 0;
+  std::optional<NetworkServer> server(options);
+  const ClientSettings first = server->ForClients();
+  const auto restart = [&] {
+    server.reset();
+    return server.emplace(options).ForClients();
+  };
+  const ClientSettings second = restart();
+  EXPECT_EQ(second.GamePort, first.GamePort);
+  EXPECT_EQ(second.RoutingHost, first.RoutingHost);
+
+  server.reset();
+  asio::io_context context;
+  const asio::ip::tcp::acceptor other(context, {asio::ip::address_v4::loopback(), first.GamePort});
+  EXPECT_NE(restart().GamePort, first.GamePort);
+}
+
 // Where the kills land depends on the machine, but what must hold afterwards doesn't.
 TEST(ProgramTest, KilledAtRandomMomentsItKeepsAllThatItAcknowledgedAndNothingTwice) {
   using std::chrono::steady_clock;

@@ -96,6 +96,8 @@ class SolidPainter {
     const auto [lowest, highest] = std::ranges::minmax(solid_.Corners, {}, [](Vector3 corner) { return corner.y; });
     top_ = highest.y;
     height_ = std::max(highest.y - lowest.y, 0.001f);
+    origin_ = Vector3(part.ToModel[3]);
+    for (const Vector3 corner : solid_.Corners) reach_ = std::max(reach_, glm::distance(corner, origin_));
   }
 
   void Append() {
@@ -154,7 +156,8 @@ class SolidPainter {
     // All vertices of a corner push the outline the same way, or it would tear at the creases.
     mesh_.Tangents.emplace_back(part_.HasOutline ? AverageNormals(corner, faceNormal, -2) : Vector3(0), 0);
     mesh_.Colors.push_back(color);
-    mesh_.Uv0.emplace_back(1, part_.Glow, paint.IsMetal, 0);
+    const float sway = part_.Sway * glm::distance(position, origin_) / reach_;
+    mesh_.Uv0.emplace_back(1, part_.Glow, paint.IsMetal ? 1 : sway, 0);
     mesh_.Bones.push_back(part_.Bone);
     return corner.Vertices.back();
   }
@@ -167,6 +170,8 @@ class SolidPainter {
   Vector3 shade_;
   float top_;
   float height_;
+  Vector3 origin_;
+  float reach_ = 0.001f;
 };
 
 }  // namespace

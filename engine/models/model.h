@@ -17,10 +17,12 @@
 //
 // A part is one of these:
 //
-//     box: [x, y, z]             around its middle; `bevel` is the width of the cut edges, `taper: [x, z]` scales its
-//     top ball: [x, y, z]            diameters lathe: [[radius, y], ...]  a profile that is turned about y tube: [[x,
-//     y, z, radius], ...] plate: [[x, y], ...]       an outline, all of which can be seen from its middle, with a
-//     `thickness` bricks: [x, y, z]          a wall of single stones that stands on y = 0, in `rows` and `columns`
+//     box: [x, y, z]             around its middle, with cut edges of the width `bevel`; `taper: [x, z]` scales its top
+//     ball: [x, y, z]            diameters
+//     lathe: [[radius, y], ...]  a profile that is turned about y
+//     tube: [[x, y, z, radius], ...]
+//     plate: [[x, y], ...]       an outline, all of which can be seen from its middle, with a `thickness`
+//     bricks: [x, y, z]          a wall of single stones that stands on y = 0, in `rows` and `columns`
 //     drum: [radius, y]          a round one
 //     use: other.model           the parts of that model, on this model's bones
 //
@@ -40,6 +42,7 @@
 //     glow: 0 to 1               shines by itself
 //     vary: 0 to 1               how much each copy differs in brightness; 0.06 for stones
 //     rough: metres              moves each corner at random
+//     sway: metres               how far the wind moves its end, away from its origin; only for scenery
 //     sides: count               around a ball, lathe or tube; by default it depends on the level of detail
 //     shading: flat | up         shows the facets, or is lit like the ground, as grass is
 //     outline: false             for details that lie on other shapes, such as eyes
@@ -64,7 +67,8 @@ class Model final : public Asset {
 
   const ModelTraits& Traits() const { return traits_; }
   /// Besides the usual lists, `Colors` has the share of team colour as opacity, `Tangents` the direction in which the
-  /// outline lies, and `Uv0` the share of ambient light that arrives, the glow and the metal.
+  /// outline lies, and `Uv0` the share of ambient light that arrives, the glow, and the metal or the
+  /// sway.
   Mesh& GetMesh(Detail detail) const { return *meshes_[static_cast<size_t>(detail)]; }
   /// The box around both meshes.
   Bounds RestBounds() const { return Encapsulate(meshes_[0]->GetBounds(), meshes_[1]->GetBounds()); }

@@ -31,7 +31,7 @@ constexpr float DRUM_THICKNESS = 0.6f;
 // Lists of keys are separated by spaces.
 constexpr std::string_view MODEL_KEYS = "use style blob teamColor bones points bone palette parts";
 constexpr std::string_view PLACEMENT_KEYS = "scale turn at row mirror ring bone only";
-constexpr std::string_view SURFACE_KEYS = "color top glow vary rough shading outline";
+constexpr std::string_view SURFACE_KEYS = "color top glow vary rough sway shading outline";
 /// Each kind of part, followed by the keys that only it has. The first five are in the order of `Shape::Kind`.
 constexpr std::string_view PART_KINDS[] = {"box bevel taper", "ball sides",          "lathe sides",       "tube sides",
                                            "plate thickness", "bricks rows columns", "drum rows columns", "use"};
@@ -242,6 +242,11 @@ class ModelReader {
     part.Glow = ReadModelNumber(node, "glow", 0.0f, 0.0f, 1.0f);
     part.Variation = ReadModelNumber(node, "vary", isStone ? STONE_VARIATION : 0, 0.0f, 1.0f);
     part.Roughness = ReadModelNumber(node, "rough", 0.0f, 0.0f, MAX_MODEL_NUMBER);
+    part.Sway = ReadModelNumber(node, "sway", 0.0f, 0.0f, 1.0f);
+    // Vertices have only room for one of the two.
+    const bool isScenery = model_.Traits.Style == ModelStyle::Scenery;
+    if (isScenery) part.Sides.IsMetal = part.Top.IsMetal = false;
+    if (!isScenery) part.Sway = 0;
     if (const YamlNode* shading = node.Find("shading")) {
       part.Shades = static_cast<ModelPart::Shading>(ReadEnumerator(*shading, "smooth flat up"));
     }

@@ -31,6 +31,7 @@ struct ModelPart {
   float Glow = 0;
   float Variation = 0;
   float Roughness = 0;
+  float Sway = 0;
   Shading Shades = Shading::Smooth;
   bool HasOutline = true;
 };

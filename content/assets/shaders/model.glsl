@@ -26,6 +26,7 @@ invariant gl_Position;
 #define aAmbientShare aUv0.x
 #define aGlow aUv0.y
 #define aMetal aUv0.z
+#define aSway aUv0.z  // of scenery
 
 #if defined(INSTANCED)
 vec3 ToWorld(vec4 vector) {
@@ -43,7 +44,17 @@ vec3 ToWorld(vec4 vector) {
 vec3 ToWorld(vec4 vector) { return (_ObjectToWorld * vector).xyz; }
 #endif
 
+#ifdef IN_THE_WIND
+// Gusts cross the land, and all that is loose trembles a little by itself.
+vec3 GetPosition() {
+  vec3 position = ToWorld(vec4(aPosition, 1));
+  float gust = sin(1.3 * _Time.x - 0.19 * position.x - 0.11 * position.z);
+  float tremble = sin(4.1 * _Time.x - 1.1 * position.x + 0.7 * position.z + 0.5 * position.y);
+  return position + aSway * (0.65 * gust + 0.35 * tremble) * vec3(0.85, 0.1, 0.5);
+}
+#else
 vec3 GetPosition() { return ToWorld(vec4(aPosition, 1)); }
+#endif
 vec3 GetNormal() { return normalize(ToWorld(vec4(aNormal, 0))); }
 
 // Squared, so that it can be lit.

@@ -1,4 +1,5 @@
 // The pass Main of scenery. It covers much of the screen, so it is lit for each vertex instead of each pixel.
+#define IN_THE_WIND
 #include "model.glsl"
 
 #ifdef PASS_MAIN

@@ -119,6 +119,14 @@ TEST_F(ModelTest, PaintsFromTheNearestPaletteAndDarkensTheFoot) {
   EXPECT_EQ(mesh.Tangents[glowing], Vector4(0));
 }
 
+TEST_F(ModelTest, OnlyTheLooseEndOfSceneryMovesInTheWind) {
+  const MeshData mesh = Make(R"({style: scenery, palette: {gold: {color: '#FFBE32', metal: true}}, parts: [
+                                 {plate: [[0, 0], [2, 0], [2, .1]], at: [0, 5, 0], color: gold, sway: .4}]})")
+                            .Meshes[0];
+  EXPECT_NEAR(mesh.Uv0[FindVertexNear(mesh, {2, 5, 0})].z, 0.4f, 0.01f);
+  EXPECT_NEAR(mesh.Uv0[FindVertexNear(mesh, {0, 5, 0})].z, 0, 0.02f);
+}
+
 TEST_F(ModelTest, LessLightReachesWhatIsCoveredOrOnTheFloor) {
   const auto light = [&](const std::string& more, Vector3 point) {
     const MeshData mesh = MakeMesh("{ball: 2, at: [0, 1, 0], color: team}" + more);

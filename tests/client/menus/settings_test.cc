@@ -224,8 +224,13 @@ TEST_F(SettingsTest, ACodeTakesTheGameToAnotherDeviceOnceAndAWrongOneChangesNoth
   const std::string code = fetchCode();
   EXPECT_EQ(user_.Data().PlayerID(), account);
   other.Enter("CodeField", code);
-  other.Tap("Submit");
-  other.Tap("Load");
+  other.Client.Network->IsOffline = true;
+  other.Player().Tap("Submit");
+  other.Client.CutLinks();
+  other.Expect("Connection lost");
+  EXPECT_FALSE(other.Player().Sees("Waiting"));
+  other.Client.Network->IsOffline = false;
+  other.Tap("Load");  // the request was repeated
   other.Expect("777");
   EXPECT_EQ(other.Data().PlayerID(), account);
   user_.Expect("Playing elsewhere");

@@ -16,14 +16,14 @@ void SliderValueText::Describe(Fields& fields) {
 }
 
 void SliderValueText::OnStart() {
-  slider_->ValueChanged.Subscribe<&SliderValueText::Show>(this);
-  Show(slider_->Value());
+  slider_->ValueChanged.Subscribe(this, [this](float) { Show(); });
+  Show();
 }
 
-void SliderValueText::Show(float value) {
+void SliderValueText::Show() {
   DynamicLocalize& text = *GetComponent<DynamicLocalize>();
-  if (steps_.empty()) return text.SetVariable("NUM", RoundToInt(value * 100));
-  text.SetTerm(steps_[std::min(static_cast<size_t>(RoundToInt(value)), steps_.size() - 1)].Key);
+  if (steps_.empty()) return text.SetVariable("NUM", RoundToInt(slider_->NormalizedValue() * 100));
+  text.SetTerm(steps_[std::min(static_cast<size_t>(RoundToInt(slider_->Value())), steps_.size() - 1)].Key);
 }
 
 void VolumeSlider::Describe(Fields& fields) { fields.Add("volume", volume_); }
@@ -37,9 +37,9 @@ void VolumeSlider::OnStart() {
                                   {AudioManager::MusicVolume, AudioManager::SetMusicVolume},
                                   {AudioManager::EffectsVolume, AudioManager::SetEffectsVolume}};
   const Control& control = CONTROLS[static_cast<size_t>(volume_)];
-  Slider& slider = *GetComponent<Slider>();
-  slider.SetValue(control.Get());
-  slider.ValueChanged.Subscribe(this, control.Set);
+  const Ref<Slider> slider = GetComponent<Slider>();
+  slider->SetNormalizedValue(control.Get());
+  slider->ValueChanged.Subscribe(this, [slider, set = control.Set](float) { set(slider->NormalizedValue()); });
 }
 
 }  // namespace game

@@ -20,14 +20,16 @@ class SliderValueText final : public SceneComponent {
 
  private:
   void OnStart() override;
-  void Show(float value);
+  void Show();
 
   Ref<Slider> slider_;
   std::vector<Term> steps_;
 };
 
-/// Shows and changes one of the player's volumes with the `Slider` beside it.
+/// Shows and changes one of the player's volumes with the `Slider` beside it. Each change is written to the disk, which
+/// takes about as long as a frame, so the slider should have steps.
 ///
+///     Slider: {max: 20, wholeNumbers: true}
 ///     VolumeSlider: {volume: Music}
 class VolumeSlider final : public SceneComponent {
  public:

@@ -5,12 +5,10 @@
 #include <chrono>
 #include <numeric>
 
+#include "base/log.h"
 #include "benchmarks/endless_battle.h"
 #include "client/battle/runner/game_controller.h"
-#include "client/battle/view/faction_interpolator.h"
 #include "client/battle/view/game_view.h"
-#include "client/battle/view/interpolator_types.h"
-#include "client/battle/view/transform_interpolator.h"
 #include "engine/app/app.h"
 #include "master_data/game_data.h"
 #include "tests/project_folders.h"
@@ -45,11 +43,7 @@ void WatchBattle(EndlessBattle& battle, const GameConfig& config, FrameCosts* sa
   options.Device = DeviceOptions::InFolder(folder.Path(), folder.Path());
   App app(std::move(options));
   const App::Scope scope(app);
-  InterpolatorTypes& types = app.Global<InterpolatorTypes>();
-  types.Clear();  // no graphics
-  types.Add<TransformInterpolator>();
-  types.Add<FactionInterpolator>();
-
+  const LogRedirect silence([](LogType, const std::string&) {});  // about the graphics, which this client doesn't have
   GameModel& model = *battle.Match();
   GameController controller(battle.TakeMatch(), {.HasThread = false});
   StaticViewFaction south(*model.GetPlayerFaction(0)), north(*model.GetPlayerFaction(1));

@@ -83,7 +83,11 @@ void GameViewItem::TakeComponent(const ComponentSnapshot& snapshot, bool isRemov
   const bool isKnown = current != activeComponents_.end();
   if (snapshot.SnapshotType == ComponentSnapshot::Type::Final) {
     if (!isKnown) return;
-    if (!isRemoved) activeComponents_.erase(current);
+    if (isRemoved) {
+      *current = component;  // its last state, of which the interpolators keep the same copy
+    } else {
+      activeComponents_.erase(current);
+    }
     ComponentRemoved.RaiseGuarded("ComponentRemoved", component);
   } else if (isKnown) {
     *current = component;

@@ -52,7 +52,7 @@ void main() {
 #if defined(CLOUD_SHADOWS) && QUALITY > 3
   shares.r *= 1.0 - texture(_LightTextureClouds, (vPosition.xz - _CloudParams.zw * _Time.x) * _CloudParams.xy).a;
 #endif
-  vec3 light = (GetAmbientLight(vec3(0, 1, 0)) + _SunLight * min(shares.r, GetLiveShadow())) * 0.92 * shares.g;
+  vec3 light = (GetAmbientLight(vec3(0, 1, 0)) + _SunLight * min(shares.r, GetLiveShadow())) * 0.84 * shares.g;
   outColor = vec4(Finish(color * color * mix(light, vec3(1.1), glow), GetFog(vPosition)), 1);
 }
 #endif

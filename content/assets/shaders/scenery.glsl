@@ -14,7 +14,7 @@ void main() {
   gl_Position = _ViewProjection * vec4(position, 1);
 
   vec3 ambient = GetAmbientLight(normal) * 1.1 * aAmbientShare;
-  vec3 sun = _SunLight * smoothstep(-0.05, 0.85, dot(normal, _SunDirection)) * mix(0.5, 1.0, aAmbientShare);
+  vec3 sun = _SunLight * smoothstep(-0.05, 0.65, dot(normal, _SunDirection)) * mix(0.5, 1.0, aAmbientShare);
   float facingCamera = max(dot(normal, normalize(_CameraPosition - position)), 0.0);
   vec3 glowing = 1.3 * paint + vec3(0.25, 0.3, 0.08) * pow(aGlow * facingCamera, 4.0);
   float glow = min(2.0 * aGlow, 1.0);

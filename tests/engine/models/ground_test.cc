@@ -13,7 +13,7 @@ namespace {
 /// An island with a bay in the north and a road from west to east, seen from above. Shadows fall to the east, and are
 /// as long as things are high. Only the sun is red, so the red of a pixel tells whether the sun reaches it.
 constexpr const char* BAY_ISLAND = R"(
-Lighting: {sunAngles: [45, 90], sun: [1.087, 0, 0], sky: [0, 1.087, 1.087], fogColor: "#00000000", vignette: 0}
+Lighting: {sunAngles: [45, 90], sun: [1.19, 0, 0], sky: [0, 1.19, 1.19], fogColor: "#00000000", vignette: 0}
 Ground:
   size: 64
   resolution: 256

@@ -1,5 +1,7 @@
 #include "client/connection/tls_link_opener.h"
 
+#include <netinet/tcp.h>
+
 #include <algorithm>
 #include <asio/connect.hpp>
 #include <asio/io_context.hpp>
@@ -16,6 +18,9 @@ namespace game {
 namespace {
 
 using asio::ip::tcp;
+
+/// How long the server's machine may leave something that was sent without any sign that it has arrived.
+constexpr unsigned MAX_SILENCE_MS = 20'000;
 
 /// Resolves, connects and shakes hands. Its handlers hold it weakly, so dropping it closes the socket.
 class TlsAttempt final : public LinkAttempt, public std::enable_shared_from_this<TlsAttempt> {
@@ -70,6 +75,10 @@ class TlsAttempt final : public LinkAttempt, public std::enable_shared_from_this
     asio::error_code ignored;
     Socket().next_layer().set_option(tcp::no_delay(true), ignored);
     Socket().next_layer().set_option(asio::socket_base::linger(true, 0), ignored);
+    // When a phone changes networks, nothing may tell that the old way has gone. The link would look open for a quarter
+    // of an hour, and the player would wait in vain.
+    setsockopt(Socket().next_layer().native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &MAX_SILENCE_MS,
+               sizeof MAX_SILENCE_MS);
     SetServerName(Socket().native_handle(), std::string(SERVER_CERTIFICATE_NAME));
     Trace("Begining ssl auth...");
     // The handshake uses the socket until this handler has run, even if the attempt is dropped before.

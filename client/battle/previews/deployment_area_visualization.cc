@@ -60,15 +60,11 @@ void DeploymentAreaVisualization::OnFrame() {
 }
 
 void DeploymentAreaVisualization::OnCommand(const GameCommand& command) {
-  const std::string* id = EntityID(command);
-  const Entity* blueprint = id ? gameFacade_->Entities().Get(*id) : nullptr;
+  if (std::holds_alternative<core::CancelPreviewCommand>(command)) targetProgress_ = 0;
+  const auto* shown = std::get_if<core::PreviewDeployCommand>(&command);
+  const Entity* blueprint = shown ? gameFacade_->Entities().Get(shown->sentity()) : nullptr;
   if (!blueprint || !IsUnit(blueprint)) return;
-
-  if (std::holds_alternative<core::CancelPreviewCommand>(command)) {
-    targetProgress_ = 0;
-  } else if (std::holds_alternative<core::PreviewDeployCommand>(command)) {
-    if (GameViewItem* preview = gameFacade_->View().GetViewItem(*id)) OnPreview(*preview);
-  }
+  if (GameViewItem* preview = gameFacade_->View().GetViewItem(shown->sentity())) OnPreview(*preview);
 }
 
 void DeploymentAreaVisualization::OnPreview(GameViewItem& preview) {

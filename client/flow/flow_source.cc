@@ -191,16 +191,33 @@ void CheckOutput(const SourceFlow& flow, const SourceLayer& layer, const std::st
   }
 }
 
+bool ClosesWith(const SourceLayer& layer, std::string_view closeEvent) {
+  for (const auto& [name, node] : layer.Nodes) {
+    for (const auto& [event, output] : node.Outputs) {
+      if (output.Target == CLOSE_NODE && GetInput(layer, event, output) == closeEvent) return true;
+    }
+  }
+  return false;
+}
+
+void CheckPushNode(const SourceFlow& flow, const SourceNode& node) {
+  RequireLayer(flow, node.PushedLayer, node.Line);
+  if (!node.Behaviours.empty()) node.Line.Fail("a node that pushes a layer can't have behaviours");
+  for (const auto& [event, output] : node.Outputs) {
+    if (!event.starts_with(PUSHED_EVENT_PREFIX)) continue;
+    const std::string closeEvent = event.substr(std::string_view(PUSHED_EVENT_PREFIX).size());
+    if (ClosesWith(flow.at(node.PushedLayer), closeEvent)) continue;
+    output.Line.Fail(fmt::format("the layer '{}' never closes with '{}'", node.PushedLayer, closeEvent));
+  }
+}
+
 void CheckFlow(const SourceFlow& flow, Assets* assets) {
   for (const auto& [name, layer] : flow) {
     if (!layer.Nodes.contains(START_NODE)) layer.Line.Fail(fmt::format("the layer '{}' has no node 'Start'", name));
   }
   for (const auto& [layerName, layer] : flow) {
     for (const auto& [name, node] : layer.Nodes) {
-      if (!node.PushedLayer.empty()) {
-        RequireLayer(flow, node.PushedLayer, node.Line);
-        if (!node.Behaviours.empty()) node.Line.Fail("a node that pushes a layer can't have behaviours");
-      }
+      if (!node.PushedLayer.empty()) CheckPushNode(flow, node);
       for (const SourceBehaviour& behaviour : node.Behaviours) CheckBehaviour(flow, layer, behaviour, assets);
       for (const auto& [event, output] : node.Outputs) CheckOutput(flow, layer, event, output);
     }

@@ -35,6 +35,7 @@ TEST_F(FlowSourceTest, NamesTheLineOfEachMistake) {
       {"A: {do: [inner: cellar]}", "there is no layer 'cellar'"},
       {"A: {push: cellar}", "there is no layer 'cellar'"},
       {"A: {push: popup, on: {Again: A/Twice}}", "no way on from its input 'Twice'"},
+      {"A: {push: popup, on: {P_Inpt: A}}", "'popup' never closes with 'Inpt'"},
       {"A: {on: {Next: B}}", "this layer has no node 'B'"},
       {"A: {goto: B}", "can't have 'goto'"},
       {"Start: {on: {Go: close}}", "'Go' already leads somewhere in first.yaml:1"},

@@ -184,11 +184,11 @@ List<Tile> MakeCategoryTiles() {
   namespace inventory = dtos::inventory;
   const auto styles = LoadStyles<UnitCategoryStyleLibrary>("unit_categories");
   EXPECT_EQ(styles->GetEntry(inventory::NONE), nullptr);
-  return MakeList<Tile>({{styles->GetEntry(inventory::HERO)->Icon, {"unit_category_hero"}},
-                         {styles->GetEntry(inventory::SQUAD)->Icon, {"unit_category_squad"}},
-                         {styles->GetEntry(inventory::CONSTRUCT)->Icon, {"unit_category_construct"}},
-                         {styles->GetEntry(inventory::SIEGEENGINE)->Icon, {"unit_category_siegeengine"}},
-                         {styles->GetEntry(inventory::CATALYST)->Icon, {"unit_category_catalyst"}}});
+  return MakeList<Tile>({{styles->GetEntry(inventory::HERO)->Icon, {"unittype_hero"}},
+                         {styles->GetEntry(inventory::SQUAD)->Icon, {"unittype_squad"}},
+                         {styles->GetEntry(inventory::CONSTRUCT)->Icon, {"unittype_construct"}},
+                         {styles->GetEntry(inventory::SIEGEENGINE)->Icon, {"unittype_siegeengine"}},
+                         {styles->GetEntry(inventory::CATALYST)->Icon, {"unittype_catalyst"}}});
 }
 
 TEST_P(DisplaysGallery, Styles) {

@@ -98,10 +98,13 @@ void ConfigurationPreloading::ListenToServer() {
 
 void ConfigurationPreloading::OnDisconnectPlayer(const dtos::listener::DisconnectPlayer& notice) {
   Log::Error("[ConfigurationPreloading]: Player disconnect server message received.");
-  if (notice.reason() != dtos::listener::MAINTENANCE) return LoadBootScene();
-  // Starting over would be turned away again, many times a second.
-  ServerConnection().Disconnect("Maintenance", false);
-  ShowError(ServerMaintenanceError::DefaultInstance);
+  // Starting over at once would be turned away again, many times a second: during maintenance by the server, and else by
+  // the other device, if that is starting too.
+  ServerConnection().Disconnect("Turned away", false);
+  if (notice.reason() == dtos::listener::MAINTENANCE) return ShowError(ServerMaintenanceError::DefaultInstance);
+  hasServerError_ = true;
+  ShowOnly(connectingIndicator_);
+  CallLater(NetworkConnection::RECONNECT_WAIT_TIME, LoadBootScene);
 }
 
 // A successful login ends every earlier error. A login that found newer content has closed the connection by now.

@@ -291,6 +291,35 @@ TEST_F(LaunchTest, ALoginElsewhereEndsTheSessionUntilThePlayerRestarts) {
   ReachMenu();
 }
 
+TEST_F(LaunchTest, TwoStartsWithOneAccountDoNotKeepThrowingEachOtherOut) {
+  ReachMenu();
+  client_.Quit();
+  OnlineClient& other = game_.AddClient(WithBootScene());
+  other.Quit();
+  std::filesystem::copy(client_.DeviceFolder(), other.DeviceFolder(),
+                        std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+  game_.Server.Files.at("localization.csv") += "new,new,new\n";
+  game_.Server.Restart();
+  client_.Network->Wires.clear();
+  for (OnlineClient* client : {&client_, &other}) {
+    client->Network->EditAnswer = [](const std::string& url, std::optional<std::string>& body) {
+      if (url.ends_with(".csv")) body.reset();
+    };
+    client->Start();
+  }
+  game_.RunFor(10);  // while both download, one login ends the other's session
+  EXPECT_LT(client_.Network->Wires.size(), 5u);
+
+  for (OnlineClient* client : {&client_, &other}) client->Network->EditAnswer = {};
+  const auto isOut = [&](OnlineClient& client) {
+    return PlayerOf(game_, client).Sees(OnScreen::Text("Playing elsewhere"));
+  };
+  ASSERT_TRUE(game_.RunUntil([&] { return isOut(client_) || isOut(other); }, 30));
+  ScriptedPlayer winner = PlayerOf(game_, isOut(other) ? client_ : other);
+  WaitForMainMenu(winner);
+  for (OnlineClient* client : {&client_, &other}) client->Use().TakeErrors();
+}
+
 TEST_F(LaunchTest, TheMenuTellsOfMaintenanceErrorsAndALostConnection) {
   ReachMenu();
   client_.Network->IsOffline = true;

@@ -41,8 +41,11 @@ class SpawnEffectController final : public SceneComponent, public IBasicEffect {
 
 /// For the moment when the key opens the gate.
 ///
-///     GachaStartController: {gachaKeyRevealEffect: Key, doorDissolveEffect: Door, cameraShake: Camera, intensity:
-///     ImpactHeavy}
+///     GachaStartController:
+///       gachaKeyRevealEffect: Key
+///       doorDissolveEffect: Door
+///       cameraShake: Camera
+///       intensity: ImpactHeavy
 class GachaStartController final : public SceneComponent, public IBasicEffect {
  public:
   void Describe(Fields& fields) override;

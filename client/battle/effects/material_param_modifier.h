@@ -1,13 +1,19 @@
 // Animates its own copy of the material of the renderer before it. It either plays a highlight, whose opacity follows
 // the curve over seconds:
 //
-//     MaterialParamModifier: {curve: [[0, 0], [0.2, 1], [0.5, 0]], playOnAwake: true, resetInstantly: false,
-//     keepLastValue: false}
+//     MaterialParamModifier:
+//       curve: [[0, 0], [0.2, 1], [0.5, 0]]
+//       playOnAwake: true
+//       resetInstantly: false   # whether a new highlight replaces one that is playing
+//       keepLastValue: false
 //
 // Or it sets a number to the curve's value at the progress. With `resetAfterOne`, a progress of 1 counts as 0:
 //
-//     MaterialParamModifier: {progressVisualiser: true, paramName: _TransitionFactor, curve: [0, 1], resetAfterOne:
-//     true}
+//     MaterialParamModifier:
+//       progressVisualiser: true
+//       paramName: _TransitionFactor
+//       curve: [0, 1]
+//       resetAfterOne: true
 //
 // With `overWriteRender: true` it also replaces the material's `cull`, `sourceBlend`, `destinationBlend`, `zTest`,
 // `zWrite` and `renderQueue`, and switches on its `keywords`.

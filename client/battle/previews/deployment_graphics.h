@@ -22,8 +22,7 @@ class Renderer;
 ///       pedestalScale: 1.5             # times the radius of one member
 ///       ghostDeployColor: "#808080C0"
 ///       deployReadyColor: "#FFFFFFE0"
-///       materializeCurve: [[0, 0], [0.05, 1], [1, 0]]   # its glow once it is deployed; the last key moves to the
-///       spawn
+///       materializeCurve: [[0, 0], [0.05, 1], [1, 0]]   # its glow, from the deployment to the spawn
 class DeploymentGraphics final : public SceneComponent, public IPreviewVisualizer, public ICommandPreviewer {
  public:
   void Describe(Fields& fields) override;

@@ -2,10 +2,11 @@
 // is created until that is destroyed.
 //
 //     SceneDescription:
-//       cloudShadow: clouds.svg                # a pattern whose opacity shades the ground, unless shaders are set to
-//       low cloudParams: [0.01, 0.01, 0.1, 0.1]    # how often it repeats in a metre along x and z, and its metres a
-//       second ambientColor: "#FFFFFF"                # tints the ambient light up: "#FFFFFF" # and so do these, by
-//       where a surface faces: up, down, left, right, down: "#FFFFFF"                        # front (+z) and back
+//       cloudShadow: clouds.svg               # its opacity shades the ground, unless shaders are set to low
+//       cloudParams: [0.01, 0.01, 0.1, 0.1]   # repetitions in a metre along x and z, and metres a second
+//       ambientColor: "#FFFFFF"               # tints the ambient light
+//       up: "#FFFFFF"                         # tints it on surfaces that face up
+//       down: "#FFFFFF"                       # there are also left, right, front (+z) and back
 //       bloomSettings: {shader: shaders/bloom.shader}   # for the main camera, if the player has post effects on
 #pragma once
 

@@ -98,8 +98,8 @@ void ConfigurationPreloading::ListenToServer() {
 
 void ConfigurationPreloading::OnDisconnectPlayer(const dtos::listener::DisconnectPlayer& notice) {
   Log::Error("[ConfigurationPreloading]: Player disconnect server message received.");
-  // Starting over at once would be turned away again, many times a second: during maintenance by the server, and else by
-  // the other device, if that is starting too.
+  // If it started over at once, it would be turned away again, many times a second: by the server during maintenance,
+  // and otherwise by the other device, if that is starting too.
   ServerConnection().Disconnect("Turned away", false);
   if (notice.reason() == dtos::listener::MAINTENANCE) return ShowError(ServerMaintenanceError::DefaultInstance);
   hasServerError_ = true;

@@ -156,6 +156,13 @@ TEST(ClampElasticScrollRectTest, ContentThatFitsCantBePulled) {
   }
 }
 
+TEST(ClampElasticScrollRectTest, AListThatIsShownLaterStartsAtItsTop) {
+  PageApp app(MakeScrollingList("  active: false\n  ClampElasticScrollRect: {}"));
+  app.Find("List").SetActive(true);
+  app.Frames(2);
+  EXPECT_NEAR(app.CornerOf("Row0").y, 560 - 8 - 100, 0.1);
+}
+
 TEST(SubScrollRectTest, TheOuterViewGetsTheDragsAlongItsAxis) {
   PageApp app(R"(
 /Outer:

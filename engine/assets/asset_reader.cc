@@ -9,7 +9,9 @@
 #include "base/text.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/bundle.h"
+#include "engine/assets/engine_classes.h"
 #include "engine/assets/use_expander.h"
+#include "engine/canvas/rect_transform.h"
 #include "engine/scene/caster.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
@@ -71,29 +73,31 @@ SceneObject* AssetReader::CreateObject(const YamlNode& node, std::string name, S
 }
 
 void AssetReader::CreateComponents(const YamlNode& node, SceneObject* object) {
-  const ClassRegistry& classes = bundle_.GetAssets().Classes();
-  const auto isTransform = [&](const YamlNode& entry) {
-    const ClassRegistry::Entry* type = classes.Find(WithoutNumber(entry.Key));
-    return type && type->Is == ClassRegistry::Kind::Transform;
+  struct NewComponent {
+    Owned<DescribedObject> Component;
+    const YamlNode* Node;
   };
-  const auto add = [&](const YamlNode& entry) {
-    const ClassRegistry::Entry* type = classes.Find(WithoutNumber(entry.Key));
+  std::vector<NewComponent> created;
+  bool hasTransform = false;
+  const auto create = [&](const YamlNode& entry) {
+    const ClassRegistry::Entry* type = Classes().Find(WithoutNumber(entry.Key));
     if (!type) entry.Fail(fmt::format("there is no class '{}'", WithoutNumber(entry.Key)));
     if (type->Is == ClassRegistry::Kind::Asset) entry.Fail(fmt::format("'{}' needs a file of its own", entry.Key));
-    if (isTransform(entry) && !object->Components().empty()) entry.Fail("an object has only one transform");
-    pending_.push_back({object->Attach(type->Class->Create()), object, &entry});
+    const bool isTransform = type->Is == ClassRegistry::Kind::Transform;
+    if (isTransform && std::exchange(hasTransform, true)) entry.Fail("an object has only one transform");
+    // The transform comes first, wherever it is written.
+    created.insert(isTransform ? created.begin() : created.end(), NewComponent{type->Class->Create(), &entry});
   };
+  for (const YamlNode& entry : node.Children) {
+    if (IsComponentKey(entry.Key)) Try([&] { create(entry); });
+  }
 
-  // The transform comes first, wherever it is written.
-  const auto transform = std::ranges::find_if(node.Children, isTransform);
-  if (transform == node.Children.end()) {
-    object->Attach(ClassInfo::Of<Transform>().Create());
-  } else {
-    add(*transform);
+  if (!hasTransform) {
+    const bool isOnCanvas =
+        std::ranges::any_of(created, [](const NewComponent& one) { return NeedsRectTransform(*one.Component); });
+    object->Attach((isOnCanvas ? ClassInfo::Of<RectTransform>() : ClassInfo::Of<Transform>()).Create());
   }
-  for (auto entry = node.Children.begin(); entry != node.Children.end(); ++entry) {
-    if (entry != transform && IsComponentKey(entry->Key)) Try([&] { add(*entry); });
-  }
+  for (NewComponent& one : created) pending_.push_back({object->Attach(std::move(one.Component)), object, one.Node});
 }
 
 void AssetReader::ReadAllFields() {

@@ -4,6 +4,7 @@
 namespace game {
 
 class ClassRegistry;
+class DescribedObject;
 
 void RegisterAnimationClasses(ClassRegistry& classes);
 void RegisterAudioClasses(ClassRegistry& classes);
@@ -13,5 +14,8 @@ void RegisterGraphicsClasses(ClassRegistry& classes);
 void RegisterModelClasses(ClassRegistry& classes);
 void RegisterTextClasses(ClassRegistry& classes);
 void RegisterWidgetClasses(ClassRegistry& classes);
+
+/// Whether the component takes part in a canvas, so that its object gets a `RectTransform` if its template names none.
+bool NeedsRectTransform(const DescribedObject& component);
 
 }  // namespace game

@@ -36,4 +36,9 @@ void RegisterCanvasClasses(ClassRegistry& classes) {
   classes.Register<VerticalLayoutGroup>("VerticalLayoutGroup");
 }
 
+bool NeedsRectTransform(const DescribedObject& component) {
+  return dynamic_cast<const Graphic*>(&component) || dynamic_cast<const LayoutComponent*>(&component) ||
+         dynamic_cast<const RectMask*>(&component) || dynamic_cast<const Canvas*>(&component);
+}
+
 }  // namespace game

@@ -4,7 +4,7 @@
 
 //     AnchorLayoutGroup: {direction: Down, defaultWeight: 1}
 //     /Header: {RectTransform: {}}
-//     /Body: {RectTransform: {}, LayoutElement: {flexible: 3}}      # three times as high
+//     /Body: {LayoutElement: {flexible: 3}}      # three times as high
 
 namespace game {
 

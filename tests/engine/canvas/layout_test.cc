@@ -95,9 +95,9 @@ TEST(Layout, PlacesRectanglesAsTheTableSays) {
 }
 
 TEST(Layout, FollowsEveryChangeInTheSameFrameWithOneRun) {
-  TestApp app({{"cell.yaml", "{RectTransform: {}, LayoutElement: {preferred: 10}}"},
+  TestApp app({{"cell.yaml", "LayoutElement: {preferred: 10}"},
                {"root.yaml", R"({RectTransform: {size: [100, 10]}, HorizontalLayoutGroup: {alignment: Right},
-                                 /Row: {RectTransform: {}, HorizontalLayoutGroup: {}, /A: {use: cell.yaml}},
+                                 /Row: {HorizontalLayoutGroup: {}, /A: {use: cell.yaml}},
                                  /B: {RectTransform: {}}})"}});
   const Ref<SceneObject> root = app.Spawn("root");
   const Ref<SceneObject> row = root->FindChild("Row"), a = root->FindDescendant("A"), b = root->FindChild("B");

@@ -30,8 +30,11 @@ TEST(WorkshopGalleryTest, ThePlayerWorksTheSmallerWidgets) {
   EXPECT_FALSE(player.Sees("Hotter"));
   EXPECT_NEAR(player.Find("Blade")->GetTransform().EulerAngles().z, 340, 0.1);
 
-  player.Tap("ShowStores");
+  EXPECT_THROW(player.Tap("Restock"), ScriptedPlayerError);
+  player.Tap("ShowStores/Text");
   EXPECT_FALSE(player.Sees("Closed"));
+  player.Tap("Restock");
+  EXPECT_FALSE(player.Sees("Restock/Lock"));
   const char* const GOODS[] = {"coin", "gem", "key", "scroll"};
   for (size_t i = 0; const auto& good : player.Find("Shelves")->GetComponentsInChildren<ResourceImageDisplay>()) {
     good->DisplayData(fmt::format("ui/icons/{}.svg", GOODS[i]));

@@ -69,12 +69,12 @@ class SpotFinder {
     const float clumpRadius = 2 * group.Radius * std::sqrt(modelsInClump);
     std::vector<Vector2> clumps;  // the first models stand in their middles
     for (int placed = 0, tries = 0; placed < group.Count && tries / TRIES_FOR_EACH_SPOT < group.Count; ++tries) {
-      const bool isFree = clumps.size() >= clumpCount;
-      const Vector2 point = clumpCount > 0 && isFree
-                                ? GetPointNear(clumps[chance.Index(clumpCount)], clumpRadius, chance)
-                                : GetPointAnywhere(group, chance);
+      const bool startsClump = clumps.size() < clumpCount;
+      const Vector2 point = clumpCount == 0 || startsClump
+                                ? GetPointAnywhere(group, chance)
+                                : GetPointNear(clumps[chance.Index(clumpCount)], clumpRadius, chance);
       if (!HasRoom(group, point)) continue;
-      if (!isFree) clumps.push_back(point);
+      if (startsClump) clumps.push_back(point);
       spots_.push_back({groupIndex, point});
       ++placed;
     }
@@ -99,14 +99,16 @@ class SpotFinder {
 
   bool HasRoom(const Scatter::Group& group, Vector2 point) const {
     const auto isNear = [&](const Scatter::Spot& other) {
-      return glm::distance(other.Position, point) < group.Radius + groups_[other.GroupIndex].Radius;
+      const Vector2 way = other.Position - point;
+      const float room = group.Radius + groups_[other.GroupIndex].Radius;
+      return glm::dot(way, way) < room * room;
     };
-    if (IsKeptClear(group, point)) return false;
+    // The cheapest test comes first, as most points of a dense group are tried in vain.
+    if (std::ranges::any_of(spots_, isNear) || IsKeptClear(group, point)) return false;
     const GroundPlan& plan = ground_.Plan();
     const float inland = plan.GetInlandDistance(point);
     return inland >= group.Inland.x && inland <= group.Inland.y &&
-           std::min(plan.GetRoadDistance(point, false), plan.GetRoadDistance(point, true)) >= group.Radius &&
-           std::ranges::none_of(spots_, isNear);
+           std::min(plan.GetRoadDistance(point, false), plan.GetRoadDistance(point, true)) >= group.Radius;
   }
 
   const Ground& ground_;

@@ -45,11 +45,17 @@ vec3 ToWorld(vec4 vector) { return (_ObjectToWorld * vector).xyz; }
 #endif
 
 #ifdef IN_THE_WIND
+// Almost a sine, from -1 to 1 with a period of 1.
+float GetWave(float phase) {
+  float ramp = 2.0 * fract(phase) - 1.0;
+  return 4.0 * ramp * (1.0 - abs(ramp));
+}
+
 // Gusts cross the land, and all that is loose trembles a little by itself.
 vec3 GetPosition() {
   vec3 position = ToWorld(vec4(aPosition, 1));
-  float gust = sin(1.3 * _Time.x - 0.19 * position.x - 0.11 * position.z);
-  float tremble = sin(4.1 * _Time.x - 1.1 * position.x + 0.7 * position.z + 0.5 * position.y);
+  float gust = GetWave(0.21 * _Time.x - 0.03 * position.x - 0.018 * position.z);
+  float tremble = GetWave(0.65 * _Time.x - 0.17 * position.x + 0.11 * position.z + 0.08 * position.y);
   return position + aSway * (0.65 * gust + 0.35 * tremble) * vec3(0.85, 0.1, 0.5);
 }
 #else

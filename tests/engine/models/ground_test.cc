@@ -45,7 +45,8 @@ class GroundTest : public testing::Test {
                   {"wood.yaml", R"(Scatter:
                                      keepClear: [[-30, -30, 30, 30]]
                                      groups: [{model: pillar.model, count: 500, radius: 1, inland: [2, 99], scale: .5,
-                                               colors: ["#0000FF"]}])"}},
+                                               colors: ["#0000FF"]}])"},
+                  {"grove.yaml", "Scatter: {groups: [{model: pillar.model, count: 16, clumps: 1, radius: .3}]}"}},
                  {128, 128}};
   Ref<SceneObject> island_ = app_.Spawn("bay.yaml");
 };
@@ -108,6 +109,14 @@ TEST_F(GroundTest, ScatterKeepsOffWaterRoadsAndEachOther) {
   app_.TakePicture();
   EXPECT_LE(Graphics::Current().Counted().DrawCalls, 6);
   EXPECT_EQ(Instantiate(*wood, island_.Get())->Spots().back().Position, spots.back().Position);
+}
+
+TEST_F(GroundTest, ScatteredModelsCanStandTogether) {
+  const Ref<Scatter> grove = app_.Spawn("grove.yaml", island_.Get())->GetComponent<Scatter>();
+  ASSERT_EQ(grove->Spots().size(), 16u);
+  for (const Scatter::Spot& spot : grove->Spots()) {
+    EXPECT_LE(glm::distance(spot.Position, grove->Spots()[0].Position), 2.41f);
+  }
 }
 
 }  // namespace

@@ -6,11 +6,15 @@
 
 namespace game {
 
-void DragGroup::Describe(Fields& fields) { fields.Add("simultaneousDrags", simultaneousDrags_); }
+void DragGroup::Describe(Fields& fields) {
+  fields.Add("simultaneousDrags", simultaneousDrags_);
+  fields.Add("refused", Refused);
+}
 
 bool DragGroup::RegisterDrag(Object* participant) {
   if (!IsActiveAndEnabled()) return true;
   std::erase(activeDrags_, Ref<Object>());
+  if (Blocked) Refused.Raise();
   if (Blocked || std::ssize(activeDrags_) >= simultaneousDrags_) return false;
   if (std::ranges::count(activeDrags_, participant, &Ref<Object>::Get) == 0) activeDrags_.emplace_back(participant);
   return true;

@@ -2,9 +2,10 @@
 
 #include <vector>
 
+#include "engine/assets/wired_event.h"
 #include "engine/scene/scene_component.h"
 
-//     DragGroup: {simultaneousDrags: 1}
+//     DragGroup: {simultaneousDrags: 1, refused: [Lock.Rattle]}
 
 namespace game {
 
@@ -17,8 +18,9 @@ class DragGroup final : public SceneComponent {
   bool RegisterDrag(Object* participant);
   void ReleaseDrag(Object* participant);
 
-  /// Refuses all new drags.
+  /// Refuses all new drags, and raises `Refused` for each.
   bool Blocked = false;
+  WiredEvent<> Refused;
 
  private:
   int simultaneousDrags_ = 1;

@@ -42,6 +42,7 @@ void PowerDecorator::Describe(Fields& fields) {
   fields.Add("inactiveMaterial", inactiveMaterial_);
   fields.Add("graphicsThatUseInactiveMaterial", graphicsThatUseInactiveMaterial_);
   fields.Add("objectsToEnableWhileActive", objectsToEnableWhileActive_);
+  fields.Add("refused", Refused);
 }
 
 void PowerDecorator::OnCreated() {
@@ -124,6 +125,10 @@ void PowerDecorator::UpdateAvailable() {
 
 void PowerDecorator::OnPointerClick(PointerEventData&) {
   if (tooltip_ && !isCardDragged_ && allowUsage_) tooltip_->OpenTooltip();
+}
+
+void PowerDecorator::OnBeginDrag(PointerEventData&) {
+  if (!recharged_) Refused.Raise();
 }
 
 }  // namespace game

@@ -9,12 +9,14 @@
 //       inactiveMaterial: grey.yaml
 //       graphicsThatUseInactiveMaterial: [Orb]
 //       objectsToEnableWhileActive: [Glow]
+//       refused: [Seconds.PlayDefault]         # the player drags it while it recharges
 #pragma once
 
 #include <vector>
 
 #include "client/battle/hud/cards/card_decorator.h"
 #include "client/toolkit/object_display.h"
+#include "engine/assets/wired_event.h"
 #include "engine/input/event_handlers.h"
 
 namespace game {
@@ -32,7 +34,11 @@ class RectTransform;
 class Sprite;
 class Tooltip;
 
-class PowerDecorator final : public SceneComponent, public ICardDecorator, public IPointerClickHandler {
+class PowerDecorator final : public SceneComponent,
+                             public ICardDecorator,
+                             public IPointerClickHandler,
+                             public IBeginDragHandler,
+                             public IDragHandler {
  public:
   void Describe(Fields& fields) override;
 
@@ -47,6 +53,10 @@ class PowerDecorator final : public SceneComponent, public ICardDecorator, publi
   void Recharge(Ref<GameFacade> game, Fixed enabledTime);
 
   void OnPointerClick(PointerEventData& event) override;
+  void OnBeginDrag(PointerEventData& event) override;
+  void OnDrag(PointerEventData&) override {}  // the deployer's part
+
+  WiredEvent<> Refused;
 
  private:
   void OnCreated() override;

@@ -180,6 +180,24 @@ TEST_F(CardsTest, UnitsShareACooldownAndOneThatIsReleasedEarlyWaitsForItsEnd) {
       << "the match has accepted it";
 }
 
+TEST_F(CardsTest, TheSecondsShakeWhenACardIsDraggedTooEarly) {
+  Start();
+  Player.Drag(CardPoint("fury"), MID_FIELD);
+  Deploy("raiders");
+  Player.Wait(0.5);
+  TakeCommands();
+  for (const auto& [card, seconds] : {std::pair("leapers", "Recharge/Seconds"), {"fury", "fury/Seconds"}}) {
+    const Transform& label = Player.Find(seconds)->GetTransform();
+    EXPECT_EQ(label.LocalScale(), Vector3(1)) << card;
+    Hold(card, MID_FIELD);
+    EXPECT_GT(label.LocalScale().x, 1) << card;
+    Player.Release();
+    Player.Wait(0.5);
+    EXPECT_EQ(label.LocalScale(), Vector3(1)) << card;
+  }
+  EXPECT_EQ(TakeCommands(), "");
+}
+
 TEST_F(CardsTest, TheCardsComeBackAfterARefusedDeploymentAndAfterADisabledSender) {
   Start();
   Hold("raiders", Siege.ZonePoint());

@@ -68,7 +68,11 @@ void TakePicturesOfADuel(const std::string& shape, PixelSize size, bool takesAll
   player.Wait(0.5);
   take("preview");
   player.Release();
-  player.Wait(5);
+  player.Wait(1);
+  siege.Hold("leapers", field);
+  take("too_early");
+  player.Release();
+  player.Wait(4);
   siege.Hold("firestorm", field);
   player.Wait(0.3);
   take("power");

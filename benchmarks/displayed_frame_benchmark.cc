@@ -139,8 +139,9 @@ BENCHMARK(DrawnFrame)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-/// The longest frame while one of each unit and power enters a drawn battle, and when the scenery
-/// changes. Drivers keep compiled shaders on the disk, so switch that off (MESA_SHADER_CACHE_DISABLE=true).
+/// First the loading, which is to keep the main thread busy for less than 1 s with the GLIBC_TUNABLES of `play`. Then
+/// the longest frame while one of each unit and power enters a drawn battle, and when the scenery changes. Drivers keep
+/// compiled shaders on the disk, so switch that off to see all of it (MESA_SHADER_CACHE_DISABLE=true).
 void FirstAppearances(benchmark::State& state) {
   BenchmarkAudience audience(true);
   const auto longestOf = [&](int frames) {

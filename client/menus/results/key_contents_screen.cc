@@ -4,6 +4,7 @@
 #include "client/menus/results/results_victory_screen.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/assets/codecs.h"
+#include "engine/canvas/grid_layout_group.h"
 #include "engine/core/clock.h"
 #include "simulation/entities/entity_library.h"
 
@@ -32,8 +33,12 @@ void KeyContentsScreen::ReceiveInput(const std::string&, const EventData& eventD
   AddReward<ResultsCurrencyReward>(*hardCurrencyTemplate_, *row_)->SetCurrencyAmount(reward->hardcurrency());
   AddReward<ResultsCurrencyReward>(*softCurrencyTemplate_, *row_)->SetCurrencyAmount(reward->softcurrency());
   PlayRewardIntros(*row_, INTERVAL);
-  allShownTime_ =
-      Time().GameTime() + INTERVAL * static_cast<float>(row_->GetComponentsInChildren<ResultsRewardBase>().size());
+  const int count = static_cast<int>(row_->GetComponentsInChildren<ResultsRewardBase>().size());
+  allShownTime_ = Time().GameTime() + INTERVAL * static_cast<float>(count);
+  // Two rows of about the same length, rather than a full one and a rest.
+  if (count > LONGEST_ROW)
+    row_->GetComponent<GridLayoutGroup>()->SetConstraint(GridLayoutGroup::Constraint::FixedColumnCount,
+                                                         (count + 1) / 2);
 }
 
 void KeyContentsScreen::TapToContinue() {

@@ -16,6 +16,7 @@ class KeyContentsScreen final : public SceneComponent, public IEventSender, publ
  private:
   /// In seconds.
   static constexpr float INTERVAL = 0.3f;
+  static constexpr int LONGEST_ROW = 8;
 
   Ref<SceneObject> row_;
   Ref<SceneObject> unitTemplate_;

@@ -11,6 +11,8 @@
 #include "base/files.h"
 #include "master_data/game_data.h"
 #include "schemas/client/tutorial.pb.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_library.h"
 #include "simulation/sieges/zoziz.h"
 
 namespace game {
@@ -56,6 +58,26 @@ std::vector<DataFinding> CheckTips(const client::TutorialData& tutorial, const c
   return check.Findings();
 }
 
+/// Warns of units that the client couldn't show. `CheckGameData` doesn't, because matches need no pictures.
+std::vector<DataFinding> CheckGraphics(const EntityLibrary& blueprints, const fs::path& assets) {
+  DataCheck check("entities");
+  check.SetPlacesOfBlueprints(blueprints);
+  for (const Entity* blueprint : blueprints) {
+    check.SetEntry(*blueprint);
+    const bool hasCard = GetDeployAmount(blueprint) > 0;
+    const auto checkAsset = [&](const std::string& field, const std::string& name) {
+      check.Advise(!name.empty() || !hasCard, field, "is missing");
+      check.Advise(name.empty() || fs::exists(assets / name), field,
+                   fmt::format("names '{}', which isn't there", name));
+    };
+    checkAsset("GraphicComponent.sGraphic", GetGraphic(blueprint).value_or(""));
+    checkAsset("PreviewGraphicComponent.sPreviewGraphic", GetPreviewGraphic(blueprint).value_or(""));
+    checkAsset("GachaModelComponent.sModel", GetGachaModel(blueprint));
+    check.Advise(!GetIcon(blueprint).empty() || !hasCard, "IconComponent.sIcon", "is missing");
+  }
+  return check.Findings();
+}
+
 void WriteDepfile(const fs::path& output, const Documents& documents) {
   std::string rule = "documents.d:";
   for (const Document& document : documents) rule += " " + document.FileName();
@@ -78,6 +100,9 @@ bool BuildContent(const fs::path& sources, const fs::path& output, std::ostream&
   const SourceLines lines = ReadSources(sources, documents);
   std::vector<DataFinding> findings = CheckGameData(data);
   std::ranges::move(CheckTips(tutorial, data.sieges), std::back_inserter(findings));
+  if (std::ranges::none_of(findings, &DataFinding::IsError)) {
+    std::ranges::move(CheckGraphics(EntityLibrary(data.entities), sources / "assets"), std::back_inserter(findings));
+  }
   for (const DataFinding& finding : findings) {
     report << lines.Find(finding.Place).ToString() << (finding.IsError ? ": error: " : ": warning: ") << finding.Text
            << '\n';

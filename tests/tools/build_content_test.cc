@@ -23,6 +23,10 @@ class ContentCopy {
     for (const Document& document : documents) {
       for (const auto& file : ListSources(original, document)) Write(file.lexically_relative(original), ReadFile(file));
     }
+    std::filesystem::create_directory(Sources() / "assets");
+    for (const char* folder : {"battle", "models"}) {  // only the names of the files in them matter
+      std::filesystem::create_directory_symlink(original / "assets" / folder, Sources() / "assets" / folder);
+    }
   }
 
   std::filesystem::path Sources() const { return folder_.Path() / "sources"; }
@@ -106,6 +110,13 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
        "- {uID: hill, sComponents: {NavigationBlockerComponent: , BoxColliderComponent: {sSize: [90, 1, 90]}}}\n- uID: "
        "blow",
        "error: entities: 'hill': is an obstacle as large as the battlefield"},
+      // Graphics.
+      {"entities/shots.yaml", "- uID: blow",
+       "- {uID: elf, sComponents: {GraphicComponent: {sGraphic: elf.yaml}}}\n- uID: blow",
+       "warning: entities: 'elf'.GraphicComponent.sGraphic: names 'elf.yaml', which isn't there"},
+      {"entities/shots.yaml", "- uID: blow",
+       "- {uID: elf, sComponents: {InventoryUnitComponent: {DeployAmount: 1}}}\n- uID: blow",
+       "warning: entities: 'elf'.GraphicComponent.sGraphic: is missing"},
       // The other documents.
       {"sieges/rift_trial.yaml", "settings: &settings\n    deploymentArea: {sMaxAngle: 90}", "settings: &settings",
        "error: sieges: 'rift_trial': settings.deploymentArea: is missing"},

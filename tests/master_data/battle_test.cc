@@ -31,10 +31,11 @@ std::string TryReplay(const std::string& text) {
   }
 }
 
-// Fails at any change of the rules or of the game data. If the change is intended, record the battle anew, from the
-// project's root:
-//   tools/battle --save tests/master_data/recorded_battle.json
-TEST(BattleTest, GoesAsItWasRecorded) { EXPECT_EQ(TryReplay(ReadPinnedBattle()), ""); }
+TEST(BattleTest, GoesAsItWasRecorded) {
+  EXPECT_EQ(TryReplay(ReadPinnedBattle()), "") << "The rules or the game data have changed. If that is intended, "
+                                                  "record the battle anew, from the project's root:\n"
+                                                  "  tools/battle --save tests/master_data/recorded_battle.json";
+}
 
 TEST(BattleTest, RefusesRecordsThatWereDamagedOrDontFit) {
   const std::string text = ReadPinnedBattle();

@@ -19,8 +19,7 @@
 //       Music: {additive: true, do: [...]}  # runs beside the current node
 //       QuitPopup:
 //         push: confirmation                # opens that layer on top; its input is "Input" unless another is given
-//         on: {P_Confirm: close}            # it closed with "Confirm". `close` closes this layer, with the input's
-//         name
+//         on: {P_Confirm: close}            # it closed with "Confirm". `close` closes this layer, with "P_Confirm"
 //       Spinner: {closedFromOutside: true}  # the check doesn't ask for a way out
 //
 // An event is offered to the current node, then to Start, whose outputs so hold for the whole layer, and then to the

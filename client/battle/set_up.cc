@@ -16,7 +16,7 @@
 
 namespace game {
 
-void SetUpBattle([[maybe_unused]] const Registries& registries) {
+void SetUpBattle(const Registries& registries) {
   registries.Classes.Register<FadeLineRenderer>("FadeLineRenderer");
   registries.Classes.Register<ScreenModelDisplay>("ScreenModelDisplay");
   registries.Classes.Register<SpawnOnDestruction>("SpawnOnDestruction");

@@ -46,9 +46,9 @@ void DestructionAudio::BeforeDestroy() {
 void OnHitAudio::Describe(Fields& fields) { fields.Add("OnHitSound", onHitSound_); }
 
 void OnHitAudio::SetHealth(Fixed health, bool) {
-  if (previusHealth_ && *previusHealth_ <= health) return;
-  if (previusHealth_ && onHitSound_) AudioManager::Play(onHitSound_, &GetTransform());
-  previusHealth_ = health;
+  if (previousHealth_ && *previousHealth_ <= health) return;
+  if (previousHealth_ && onHitSound_) AudioManager::Play(onHitSound_, &GetTransform());
+  previousHealth_ = health;
 }
 
 void MoveAudio::Describe(Fields& fields) {

@@ -65,7 +65,7 @@ class OnHitAudio final : public SceneComponent, public IHealthVisualizer {
 
  private:
   Ref<AudioAsset> onHitSound_;
-  std::optional<Fixed> previusHealth_;
+  std::optional<Fixed> previousHealth_;
 };
 
 /// For the event "PlayMoveSound" of clips.

@@ -10,9 +10,20 @@
 #include "engine/audio/audio_mixer.h"
 #include "engine/core/timer.h"
 #include "master_data/campaigns.h"
+#include "schemas/match_result.pb.h"
 #include "schemas/match_validation.pb.h"
+#include "schemas/sieges.pb.h"
 
 namespace game {
+namespace {
+
+template <class Objective>
+bool IsCompleted(const google::protobuf::Any& packed) {
+  Objective objective;
+  return packed.UnpackTo(&objective) && objective.iscompleted();
+}
+
+}  // namespace
 
 void ResultsBaseScreen::Describe(Fields& fields) {
   fields.Add("tapToContinueIndicator", tapToContinueIndicator_);
@@ -52,6 +63,7 @@ void ResultsBaseScreen::OnMatchRated() {
 
 void ResultsBaseScreen::ReceiveInput(const std::string&, const EventData& eventData) {
   clientRecord_ = eventData->Get(GameFlowBehaviour::RECORD_EVENT_DATA);
+  result_ = eventData->Get(GameFlowBehaviour::RESULT_EVENT_DATA);
   const auto resultType = eventData->Get(GameFlowBehaviour::RESULT_TYPE_EVENT_DATA);
   Services::Get<ResourceManagerService>().LoadConfiguration<core::CampaignLibrary>()->Finished(
       this, [this, resultType](const auto& library) {
@@ -64,13 +76,14 @@ void ResultsBaseScreen::ReceiveInput(const std::string&, const EventData& eventD
 void ResultsBaseScreen::InitResults(GameFlowBehaviour::GameResultType resultType) {
   using Type = GameFlowBehaviour::GameResultType;
   animator_->SetBool("IsPvp", isPvp_);
-  reasonLabel_->SetTerm((isPvp_ ? reasonPvpTerm_ : reasonPveTerm_).Key);
+  reasonLabel_->SetTerm(GetReason(resultType).Key);
   loadingIndicator_->SetActive(false);
   FetchReward();
   // A server that is close by answers before this screen has loaded.
   if (Services::Get<LeagueService>().WasRated(clientRecord_->matchid())) playerRatingUpdated_ = leagueUpdated_ = true;
   if (isPvp_) Start(AwaitPvpData());
-  const bool isDelayed = resultType == Type::Victory || (resultType == Type::Defeat && isPvp_);
+  const bool hasOwnGates = clientRecord_->players_size() > 1;
+  const bool isDelayed = resultType == Type::Victory || (resultType == Type::Defeat && hasOwnGates);
   Start(PlayIntro(isDelayed ? INTRO_DELAY_DURATION : 0));
 }
 
@@ -143,6 +156,20 @@ void ResultsBaseScreen::RestoreAudio() {
 void ResultsBaseScreen::Exit() {
   RestoreAudio();
   CloseScreen();
+}
+
+Term ResultsDefeatScreen::GetReason(GameFlowBehaviour::GameResultType resultType) const {
+  if (resultType != GameFlowBehaviour::GameResultType::Defeat) return ResultsBaseScreen::GetReason(resultType);
+  for (const auto& [faction, result] : result_->objectiveresults()) {
+    const bool isOwn = faction == clientRecord_->localfaction();
+    for (const google::protobuf::Any& objective : result.sobjectives()) {
+      if (!isOwn && IsCompleted<core::ObjectiveDestroyGates>(objective)) return {"results_defeat_gates"};
+      if (isOwn && IsCompleted<core::ObjectiveTime>(objective)) return {"results_defeat_time"};
+      if (isOwn && IsCompleted<core::ObjectiveOutOfUnits>(objective)) return {"results_defeat_out_of_units"};
+      if (isOwn && IsCompleted<core::ObjectiveInactivity>(objective)) return {"results_defeat_empty_field"};
+    }
+  }
+  return ResultsBaseScreen::GetReason(resultType);
 }
 
 }  // namespace game

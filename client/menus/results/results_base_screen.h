@@ -54,6 +54,8 @@ class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDa
   /// Apart from the rating.
   virtual bool IsRewardsReady() const { return true; }
   virtual void AddRewards() { AddRating(); }
+  /// What the screen says below its header.
+  virtual Term GetReason(GameFlowBehaviour::GameResultType) const { return isPvp_ ? reasonPvpTerm_ : reasonPveTerm_; }
   /// At a tap that would end the screen. Returns whether there was another page to show.
   virtual bool ShowNextPage() { return false; }
   virtual void CloseScreen() { SendEvent(NO_REWARDS_EVENT); }
@@ -67,6 +69,7 @@ class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDa
   Ref<SceneObject> rewardsContainer_;
   Ref<Animator> animator_;
   Shared<dtos::validation::MatchRecord> clientRecord_;
+  std::shared_ptr<const core::MatchResult> result_;
 
  private:
   void OnCreated() override;
@@ -98,7 +101,11 @@ class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDa
   bool holdsMixer_ = false;
 };
 
-/// Also for a draw.
-class ResultsDefeatScreen final : public ResultsBaseScreen {};
+/// Also for a draw. It names what has ended the battle, or else shows the template's reason, as when the player gave
+/// up.
+class ResultsDefeatScreen final : public ResultsBaseScreen {
+ private:
+  Term GetReason(GameFlowBehaviour::GameResultType resultType) const override;
+};
 
 }  // namespace game

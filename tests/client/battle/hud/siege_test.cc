@@ -54,6 +54,7 @@ TEST(PlayedSiegeTest, TheFirstSiegeIsLostByDoingNothing) {
 
   EXPECT_TRUE(siege.IsConfirmed());
   EXPECT_THAT(siege.Events, Contains("Game-Ended-Lose"));
+  siege.Player.WaitFor(OnScreen::Text("Time ran out before every gate had fallen."));
 }
 
 TEST(PlayedSiegeTest, AnEmptyFieldIsWarnedOfBeforeItLosesTheBattle) {

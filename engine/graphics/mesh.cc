@@ -9,6 +9,10 @@
 namespace game {
 namespace {
 
+/// How far apart the lists of vertex values begin in their buffer, at least. Mesa joins lists that begin closer
+/// together, and then compiles the shader again for each distance between them, which is for each number of vertices.
+constexpr GLsizeiptr MIN_STREAM_DISTANCE = 2048;
+
 /// One list of vertex values, as OpenGL takes it.
 struct VertexStream {
   template <class T>
@@ -19,6 +23,9 @@ struct VertexStream {
         Components(components),
         Type(type),
         IsNormalized(isNormalized) {}
+
+  /// None if it is empty.
+  GLsizeiptr Room() const { return Count ? std::max(Bytes, MIN_STREAM_DISTANCE) : 0; }
 
   const void* Values;
   size_t Count;
@@ -91,7 +98,7 @@ void Mesh::Upload() const {
   }
 
   GLsizeiptr size = 0;
-  for (const VertexStream& stream : streams) size += stream.Bytes;
+  for (const VertexStream& stream : streams) size += stream.Room();
   glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
   // New storage each time, so that the driver needn't wait for draws that still use the old.
   glBufferData(GL_ARRAY_BUFFER, size, nullptr, GL_DYNAMIC_DRAW);
@@ -106,7 +113,7 @@ void Mesh::Upload() const {
     glEnableVertexAttribArray(location);
     glVertexAttribPointer(location, stream.Components, stream.Type, stream.IsNormalized, 0,
                           reinterpret_cast<const void*>(offset));
-    offset += stream.Bytes;
+    offset += stream.Room();
   }
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers_[1]);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(data_.Indices.size() * sizeof(uint32_t)),

@@ -15,6 +15,9 @@ ModelResources::ModelResources()
       blobMesh_(CreateAsset<Mesh>()) {
   MeshData& square = blobMesh_->Edit();
   square.Positions = {{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}};
+  // Not needed, but drivers compile a shader again for a mesh that lacks some of the values that it reads.
+  square.Colors.assign(4, {255, 255, 255, 255});
+  square.Uv0.assign(4, Vector4(0));
   square.Indices = {0, 1, 2, 2, 3, 0};
   Lighting::Current();  // its first use sets the default light
 }

@@ -7,12 +7,14 @@
 
 #include "client/battle/runner/game_facade.h"
 #include "client/battle/view/game_view.h"
+#include "engine/canvas/canvas_system.h"
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh.h"
 #include "engine/models/model.h"
 #include "engine/models/model_resources.h"
 #include "engine/scene/scene_graph.h"
+#include "engine/text/glyph_atlas.h"
 #include "simulation/combat/zoziz_engine_component.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_set.h"
@@ -77,9 +79,11 @@ void WarmUpModel(const Model& model) {
 }
 
 void WarmUp(const LookCollector& found) {
+  // With the same lists as the meshes of effects and previews, or drivers would compile the shaders again for those.
   const Owned<Mesh> triangle = CreateAsset<Mesh>();
   MeshData& data = triangle->Edit();
   data.Positions.assign(3, Vector3(0));
+  data.Normals.assign(3, WORLD_UP);
   data.Colors.resize(3);
   data.Uv0.assign(3, Vector4(0));
   data.Indices = {0, 1, 2};
@@ -87,8 +91,16 @@ void WarmUp(const LookCollector& found) {
   Graphics& graphics = Graphics::Current();
   const Matrix4 view = graphics.View(), projection = graphics.Projection();
   graphics.SetView(view, Matrix4(0));
-  for (const Material* material : found.Materials) DrawNothing(*triangle, *material);
+  const Material& unitLook = ModelResources::Current().Solid(ModelStyle::Unit);  // which `WarmUpModel` draws with
+  for (const Material* material : found.Materials) {
+    if (material != &unitLook) DrawNothing(*triangle, *material);
+  }
   for (const Model* model : found.Models) WarmUpModel(*model);
+  // Text in the world is hidden by what is before it, unlike that on the screen.
+  Properties text;
+  text.SetKeyword("GLYPHS", true);
+  text.SetTexture("_GlyphTex", GlyphAtlas::Current().GetTexture());
+  DrawNothing(*triangle, CanvasSystem::Current().DefaultMaterial(), &text);
   graphics.SetView(view, projection);
 }
 

@@ -1,5 +1,7 @@
 #include "client/battle/scene/render_scale.h"
 
+#include <vector>
+
 #include "client/player/data/player_data_service.h"
 #include "engine/app/app.h"
 #include "engine/app/services.h"
@@ -7,8 +9,15 @@
 #include "engine/canvas/raw_image.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
+#include "engine/scene/scene_object.h"
 
 namespace game {
+
+namespace {
+
+constexpr float BEHIND_ALL_SCENES = -100;
+
+}  // namespace
 
 void GameCameraRenderTextureHandler::Describe(Fields& fields) { fields.Add("gameCamera", gameCamera_); }
 
@@ -43,11 +52,32 @@ void GameRenderTexture::Describe(Fields& fields) {
 
 void GameRenderTexture::OnStart() { gameCamera_ = Camera::Main(); }
 
-void GameRenderTexture::OnLateFrame() {
-  RenderTarget* target = gameCamera_ ? gameCamera_->GetTarget().Get() : nullptr;
-  image_->SetEnabled(target != nullptr);
-  image_->SetTexture(target);
-  ownCamera_->SetEnabled(target != nullptr);
+void GameRenderTexture::OnLateFrame() { Show(gameCamera_ ? gameCamera_->GetTarget().Get() : nullptr); }
+
+void GameRenderTexture::Show(RenderTarget* picture) {
+  image_->SetEnabled(picture != nullptr);
+  image_->SetTexture(picture);
+  ownCamera_->SetEnabled(picture != nullptr);
+}
+
+void GameRenderTexture::OnTransitionStateChanged(OpenState state) {
+  if (state != OpenState::Closing) return;
+  if (gameCamera_) KeepLastPicture();
+  SetEnabled(false);
+  for (SceneObject* other : std::vector(Owner().Parent()->Children())) {
+    if (other == &Owner()) continue;
+    other->SetActive(false);
+    other->Destroy();
+  }
+}
+
+void GameRenderTexture::KeepLastPicture() {
+  lastPicture_ = CreateAsset<RenderTarget>();
+  lastPicture_->Configure({{CurrentScreen().Size()}, true});
+  gameCamera_->SetTarget(lastPicture_.get());
+  gameCamera_->Render();
+  Show(lastPicture_.get());
+  ownCamera_->SetDepth(BEHIND_ALL_SCENES);
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 // the camera's `scaleForCamera`.
 #pragma once
 
+#include "client/toolkit/effects/transition_listener.h"
 #include "engine/graphics/render_target.h"
 #include "engine/math/vectors.h"
 #include "engine/scene/scene_component.h"
@@ -43,20 +44,27 @@ class GameCameraRenderTextureHandler final : public SceneComponent {
   int curAntiAlias_ = 1;
 };
 
-/// Shows the main camera's target on the screen, while it has one.
+/// Shows the main camera's target on the screen, while it has one. When the `MenuTransitionController` of its scene
+/// closes, all else of the scene ends at once, and its last picture stays behind the next screen until that has faded
+/// in.
 ///
 ///     GameRenderTexture: {image: Image, ownCamera: ScreenCamera}
-class GameRenderTexture final : public SceneComponent {
+class GameRenderTexture final : public SceneComponent, public IUITransitionListener {
  public:
   void Describe(Fields& fields) override;
+
+  void OnTransitionStateChanged(OpenState state) override;
 
  private:
   void OnStart() override;
   void OnLateFrame() override;
+  void Show(RenderTarget* picture);
+  void KeepLastPicture();
 
   Ref<RawImage> image_;
   Ref<Camera> ownCamera_;
   Ref<Camera> gameCamera_;
+  Owned<RenderTarget> lastPicture_;
 };
 
 }  // namespace game

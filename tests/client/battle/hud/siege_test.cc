@@ -102,6 +102,22 @@ TEST(PlayedSiegeTest, ThePauseMenuStopsRestartsAndForfeitsASiege) {
   EXPECT_THAT(siege.Events, Contains("Game-Ended-Lose"));
 }
 
+TEST(PlayedSiegeTest, ARestartEndsTheMatchAtOnceAndKeepsItsPictureForTheFade) {
+  PlayedSiege siege(ClientAppOptions{});
+  siege.Enter();
+  siege.Deploy("berserker");
+  siege.Player.PressBack();
+  siege.Player.WaitUntilUsable("Restart");
+  siege.Player.Wait(0.5);
+  const Ref<GameFacade> match = &siege.Game();
+  const Color32 sea = siege.Client.Use().TakePicture().At(20, 20);
+  ASSERT_GT(sea.b, 50);
+
+  siege.Player.Tap("Restart");
+  EXPECT_FALSE(match);
+  EXPECT_NEAR(siege.Client.Use().TakePicture().At(20, 20).b, sea.b, 10);
+}
+
 TEST(PlayedSiegeTest, TheChosenArmyFights) {
   PlayedSiege siege;
   siege.AddArmy("", {});

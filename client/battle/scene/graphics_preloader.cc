@@ -72,6 +72,7 @@ void WarmUpModel(const Model& model) {
   values.SetKeyword(SKINNED_KEYWORD, model.Traits().BoneCount > 0);
   DrawNothing(mesh, resources.Faded(style), &values);
   if (style == ModelStyle::Unit) {
+    DrawNothing(mesh, resources.Solid(style), &values);  // as the ghost of a card that is dragged
     values.SetKeyword(SKINNED_KEYWORD, false);
     values.SetKeyword(DrawList::INSTANCED_KEYWORD, true);
   }
@@ -92,8 +93,11 @@ void WarmUp(const LookCollector& found) {
   const Matrix4 view = graphics.View(), projection = graphics.Projection();
   graphics.SetView(view, Matrix4(0));
   const Material& unitLook = ModelResources::Current().Solid(ModelStyle::Unit);  // which `WarmUpModel` draws with
+  Properties batched;  // many sprites in one draw call, so from their atlas
+  batched.SetTexture(MAIN_TEXTURE, CanvasSystem::Current().Atlas().Find(nullptr, 1).Holder);
   for (const Material* material : found.Materials) {
-    if (material != &unitLook) DrawNothing(*triangle, *material);
+    const bool isBatched = material->Values().HasKeyword("BATCHED");
+    if (material != &unitLook) DrawNothing(*triangle, *material, isBatched ? &batched : nullptr);
   }
   for (const Model* model : found.Models) WarmUpModel(*model);
   // Text in the world is hidden by what is before it, unlike that on the screen.

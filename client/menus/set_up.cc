@@ -25,7 +25,6 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<LoadScene>("LoadScene");
   classes.Register<MainMenu>("MainMenu");
   classes.Register<MainMenuModelDisplay>("MainMenuModelDisplay");
-  classes.Register<SceneGapCover>("SceneGapCover");
   classes.Register<SmoothEdges>("SmoothEdges");
   classes.Register<ServerErrorDisplay>("ServerErrorDisplay");
   classes.Register<ServerErrorPopup>("ServerErrorPopup");

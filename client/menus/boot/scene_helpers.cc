@@ -6,9 +6,7 @@
 #include "client/flow/ui_screen.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
-#include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
-#include "engine/graphics/rendering.h"
 
 namespace game {
 
@@ -36,7 +34,5 @@ bool Splash::IsFirstScreenShown() const {
     return screen->GetEventChannel() == runtime->Layers().back()->GetEventChannel();
   });
 }
-
-void SceneGapCover::OnLateFrame() { GetComponent<Canvas>()->SetEnabled(Rendering::Current().Cameras().size() <= 1); }
 
 }  // namespace game

@@ -37,13 +37,4 @@ class Splash final : public SceneComponent {
   Ref<FlowStarter> flow_;
 };
 
-/// Enables its object's `Canvas` only while there is no camera but the flow's, which draws nothing. Otherwise the
-/// moment between a battlefield and the menu's stage would be black.
-///
-///     SceneGapCover: {}
-class SceneGapCover final : public SceneComponent {
- private:
-  void OnLateFrame() override;
-};
-
 }  // namespace game

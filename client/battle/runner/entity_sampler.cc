@@ -34,13 +34,15 @@ EntitySampler::EntitySampler(IReadOnlyEntitySet* entitySet, const IGameTimeProvi
 
 void EntitySampler::Flush(std::vector<std::shared_ptr<const GameItem>>* records) {
   records->clear();
-  for (EntityInfo* info : recorded_) {
+  for (EntityInfo* info : changedAtEnd_) {
     for (const Component* component : info->ChangedAtEnd) {
-      info->Record->Add({timeProvider_->FrameEndTime(), ComponentSnapshot::Type::Change, component->Clone()});
+      if (!NotePlacement(info, *component)) continue;
+      GetRecord(info)->Add({timeProvider_->FrameEndTime(), ComponentSnapshot::Type::Change, component->Clone()});
     }
     info->ChangedAtEnd.clear();
-    info->Record = nullptr;
   }
+  changedAtEnd_.clear();
+  for (EntityInfo* info : recorded_) info->Record = nullptr;
   recorded_.clear();
   records->swap(gameItems_);
 }
@@ -56,6 +58,7 @@ void EntitySampler::Dispose() {
     }
   }
   recorded_.clear();
+  changedAtEnd_.clear();
   entities_.clear();
   gameItems_.clear();
 }
@@ -78,6 +81,7 @@ void EntitySampler::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
     Sample(&found->second, *dead, ComponentSnapshot::Type::First);
   }
   std::erase(recorded_, &found->second);
+  std::erase(changedAtEnd_, &found->second);
   entities_.erase(found);
 }
 
@@ -113,12 +117,24 @@ void EntitySampler::OnChanged(EntityInfo* info, const Component* component) {
   }
   // Units turn, move and push each other at the end of the frame. Of snapshots with the same time only the last would
   // be kept, so `Flush` takes that one.
-  GetRecord(info);
   auto& changed = info->ChangedAtEnd;
+  if (changed.empty()) changedAtEnd_.push_back(info);
   if (std::ranges::find(changed, component) == changed.end()) changed.push_back(component);
 }
 
+/// Returns false for the transform of an entity that is where its last snapshot shows it. Units that fight on the spot
+/// set theirs in every frame, and need no new snapshots.
+bool EntitySampler::NotePlacement(EntityInfo* info, const Component& component) {
+  const auto* transform = ComponentAs<TransformComponent>(&component);
+  if (!transform) return true;
+  const Placement placement(*transform);
+  if (info->LastPlacement == placement) return false;
+  info->LastPlacement = placement;
+  return true;
+}
+
 void EntitySampler::Sample(EntityInfo* info, const Component& component, ComponentSnapshot::Type type) {
+  NotePlacement(info, component);
   std::unique_ptr<Component> copy = component.Clone();
   // Most timed components are sampled only once, before their first update.
   if (auto* timed = ComponentAs<ExpiringComponent>(copy.get())) timed->StartAt(timeProvider_->CurrentTime());

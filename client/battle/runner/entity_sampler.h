@@ -1,12 +1,14 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
 #include "simulation/entities/entity_set.h"
 #include "simulation/match/game_item.h"
 #include "simulation/match/recordable.h"
+#include "simulation/physics/transform_component.h"
 
 namespace game {
 
@@ -19,13 +21,21 @@ class EntitySampler {
   EntitySampler(const EntitySampler&) = delete;
   EntitySampler& operator=(const EntitySampler&) = delete;
 
-  /// Replaces the list with the records since the last call: one for each entity that had an event, in the order of
-  /// their first events. The list's memory is reused, because a large allocation in every frame slows down the small
-  /// ones.
+  /// Replaces the list with the records since the last call: one for each entity that had an event. New entities are in
+  /// the order in which they appeared. The list's memory is reused, because a large allocation in every frame slows
+  /// down the small ones.
   void Flush(std::vector<std::shared_ptr<const GameItem>>* records);
   void Dispose();
 
  private:
+  struct Placement {
+    explicit Placement(const TransformComponent& transform)
+        : Position(transform.Position()), Rotation(transform.Rotation()), Scale(transform.Scale()) {}
+    bool operator==(const Placement&) const = default;
+
+    Fixed3 Position, Rotation, Scale;
+  };
+
   /// It subscribes to its entity's components itself, so that a change needs no look-up.
   struct EntityInfo {
     void OnChanged(Component* component) { Sampler->OnChanged(this, component); }
@@ -35,6 +45,7 @@ class EntitySampler {
     Fixed StartTime;
     GameItem* Record = nullptr;  // null until the first event after a flush
     std::vector<const Component*> ChangedAtEnd = {};
+    std::optional<Placement> LastPlacement = {};  // as of its last snapshot
   };
 
   void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity);
@@ -44,12 +55,14 @@ class EntitySampler {
   void OnChanged(EntityInfo* info, const Component* component);
   void Sample(EntityInfo* info, const Component& component, ComponentSnapshot::Type type);
   GameItem* GetRecord(EntityInfo* info);
+  static bool NotePlacement(EntityInfo* info, const Component& component);
 
   IReadOnlyEntitySet* entitySet_;
   const IGameTimeProvider* timeProvider_;
   std::vector<std::shared_ptr<const GameItem>> gameItems_;
   std::unordered_map<const Entity*, EntityInfo> entities_;
-  std::vector<EntityInfo*> recorded_;  // those that have a record
+  std::vector<EntityInfo*> recorded_;      // those that have a record
+  std::vector<EntityInfo*> changedAtEnd_;  // may hold one twice
 };
 
 }  // namespace game

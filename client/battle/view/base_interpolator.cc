@@ -10,6 +10,7 @@ void IGameItemInterpolator::Update(Fixed time, const std::shared_ptr<const GameI
     const std::string_view name = shownType_.name;
     return Log::Error("[BaseInterpolator<{0}>] Unable to update with a item!", name.substr(name.rfind('.') + 1));
   }
+  isSettled_ = false;
   currentTime_ = time;
   if (item != currentItem_) UpdateItem(item);
 
@@ -19,7 +20,8 @@ void IGameItemInterpolator::Update(Fixed time, const std::shared_ptr<const GameI
     if (around.before && around.before != taken_) SetLastKnownState(*around.before);
     after = around.after;
   }
-  if (!active_ || (showsOnlyChanges_ && isShown_ && !after)) return;
+  isSettled_ = !after && (!active_ || showsOnlyChanges_);
+  if (!active_ || (isSettled_ && isShown_)) return;
   isShown_ = !after;
   if (!after) return Show(*lastKnownValue_);
   const auto span = static_cast<float>(after->Time - lastKnownTime_);

@@ -37,6 +37,8 @@ class IGameItemInterpolator : public Object {
   virtual void Dispose() {}
 
   void Update(Fixed time, const std::shared_ptr<const GameItem>& item);
+  /// Whether updates would do nothing until there is a new snapshot of its component.
+  bool IsSettled() const { return isSettled_; }
   /// Repeats the last update, if there was one.
   void Refresh();
 
@@ -78,6 +80,7 @@ class IGameItemInterpolator : public Object {
   bool active_ = false;
   bool showsOnlyChanges_ = false;
   bool isShown_ = false;  // the last known value is what was shown last
+  bool isSettled_ = false;
 };
 
 /// The interpolator of the component class T. One line in interpolator_types.cc gives one to every entity with a T.

@@ -20,7 +20,7 @@ std::optional<float> GameViewItem::TimeRemoved() const {
 }
 
 bool GameViewItem::Initialized() const {
-  return std::ranges::all_of(interpolators_, [](const auto& interpolator) { return interpolator->Initialized(); });
+  return std::ranges::all_of(interpolators_, [](const Shown& shown) { return shown.Interpolator->Initialized(); });
 }
 
 GameViewItem::SharedComponent GameViewItem::GetComponent(const ComponentType& type) const {
@@ -40,37 +40,49 @@ const GameViewItem::SharedComponent* GameViewItem::Find(const ComponentType& typ
 IGameItemInterpolator* GameViewItem::GetInterpolator(const ComponentType& type) {
   const InterpolatorTypes::Factory create = view_.interpolatorTypes_.Find(type);
   if (!create) return nullptr;
-  for (const auto& interpolator : interpolators_) {
-    if (&interpolator->ShownType() == &type) return interpolator.get();
+  for (const Shown& shown : interpolators_) {
+    if (shown.Type == &type) return shown.Interpolator.get();
   }
   return &AddInterpolator(create(view_, *this));
 }
 
 IGameItemInterpolator& GameViewItem::AddInterpolator(Owned<IGameItemInterpolator> interpolator) {
   IGameItemInterpolator& added = *interpolator;
-  const auto isLower = [&](const auto& other) { return other->Priority() < added.Priority(); };
-  interpolators_.insert(std::ranges::find_if(interpolators_, isLower), std::move(interpolator));
+  const auto isLower = [&](const Shown& other) { return other.Interpolator->Priority() < added.Priority(); };
+  interpolators_.insert(std::ranges::find_if(interpolators_, isLower),
+                        Shown{std::move(interpolator), &added.ShownType()});
   if (!active_) added.OnItemExpired();
   view_.OnInterpolatorAdded(added);
   InterpolatorAdded.Raise(added);
   return added;
 }
 
-/// The action may add interpolators, or dispose the item. An error in one interpolator doesn't hold up the others.
+/// Runs the action on the interpolator at that place. Returns its new place, because the action may add interpolators,
+/// or dispose the item. An error in one interpolator doesn't hold up the others.
+template <class Action>
+size_t GameViewItem::Visit(size_t place, const Action& action) {
+  IGameItemInterpolator* interpolator = interpolators_[place].Interpolator.get();
+  Guard(interpolator, ID, [&] { action(*interpolator); });
+  while (place < interpolators_.size() && interpolators_[place].Interpolator.get() != interpolator) ++place;
+  return place;
+}
+
 template <class Action>
 void GameViewItem::ForEachInterpolator(const Action& action) {
-  for (size_t i = 0; i < interpolators_.size(); ++i) {
-    IGameItemInterpolator* interpolator = interpolators_[i].get();
-    Guard(interpolator, ID, [&] { action(*interpolator); });
-    while (i < interpolators_.size() && interpolators_[i].get() != interpolator) ++i;
-  }
+  for (size_t i = 0; i < interpolators_.size(); ++i) i = Visit(i, action);
 }
 
 void GameViewItem::SetToGameItem(std::shared_ptr<const GameItem> item) {
   gameItem_ = item;
   active_ = true;
   item->LastSnapshots([&](const ComponentSnapshot& snapshot) { TakeComponent(snapshot, item->EndTime.has_value()); });
-  item->LastSnapshots([&](const ComponentSnapshot& snapshot) { GetInterpolator(snapshot.ComponentValue->Type()); });
+  item->LastSnapshots([&](const ComponentSnapshot& snapshot) {
+    const ComponentType& type = snapshot.ComponentValue->Type();
+    GetInterpolator(type);
+    for (Shown& shown : interpolators_) {
+      if (shown.Type == &type) shown.IsSettled = false;
+    }
+  });
 }
 
 void GameViewItem::TakeComponent(const ComponentSnapshot& snapshot, bool isRemoved) {
@@ -102,10 +114,18 @@ void GameViewItem::Update(Fixed time) {
     return Log::Error("[GameViewItem] Unable to preform update (on: '{0}') without having a 'gameItem' assigned", ID);
   }
   if (!active_) return;
-  ForEachInterpolator([&](IGameItemInterpolator& interpolator) { interpolator.Update(time, gameItem_); });
+  for (size_t i = 0; i < interpolators_.size(); ++i) {
+    // The last record goes to all. Otherwise some would keep an older one in memory until the match ends.
+    if (interpolators_[i].IsSettled && !gameItem_->EndTime) continue;
+    i = Visit(i, [&](IGameItemInterpolator& interpolator) { interpolator.Update(time, gameItem_); });
+    if (i < interpolators_.size()) interpolators_[i].IsSettled = interpolators_[i].Interpolator->IsSettled();
+  }
   if (!gameItem_->ExpiredAt(time)) return;
   active_ = false;
   ForEachInterpolator([](IGameItemInterpolator& interpolator) { interpolator.OnItemExpired(); });
+  // Tens of thousands of explosions and projectiles stay until a long match ends.
+  interpolators_.shrink_to_fit();
+  activeComponents_.shrink_to_fit();
 }
 
 void GameViewItem::PreviewCommand(const GameCommand& command) {
@@ -114,7 +134,7 @@ void GameViewItem::PreviewCommand(const GameCommand& command) {
 
 void GameViewItem::Dispose() {
   ForEachInterpolator([](IGameItemInterpolator& interpolator) { interpolator.Dispose(); });
-  for (const auto& interpolator : interpolators_) view_.OnInterpolatorRemoved(*interpolator);
+  for (const Shown& shown : interpolators_) view_.OnInterpolatorRemoved(*shown.Interpolator);
   interpolators_.clear();
   if (view_.SelectedItem() == this) view_.DeselectItem(true);
 }

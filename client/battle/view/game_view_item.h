@@ -59,16 +59,16 @@ class GameViewItem final : public Object {
   /// The first that is a T, which may be an interface. Null if there is none.
   template <class T>
   T* TryGetInterpolator() const {
-    for (const auto& interpolator : interpolators_) {
-      if (T* found = Cast<T>(interpolator.get())) return found;
+    for (const Shown& shown : interpolators_) {
+      if (T* found = Cast<T>(shown.Interpolator.get())) return found;
     }
     return nullptr;
   }
   template <class T>
   std::vector<T*> TryGetInterpolators() const {
     std::vector<T*> all;
-    for (const auto& interpolator : interpolators_) {
-      if (T* found = Cast<T>(interpolator.get())) all.push_back(found);
+    for (const Shown& shown : interpolators_) {
+      if (T* found = Cast<T>(shown.Interpolator.get())) all.push_back(found);
     }
     return all;
   }
@@ -84,6 +84,13 @@ class GameViewItem final : public Object {
  private:
   friend class GameView;
 
+  /// With hundreds of units, it saves much time to touch only the interpolators that have something to do.
+  struct Shown {
+    Owned<IGameItemInterpolator> Interpolator;
+    const ComponentType* Type;
+    bool IsSettled = false;
+  };
+
   template <class T>
   static T* Cast(IGameItemInterpolator* interpolator) {
     if constexpr (requires { typename T::ShownComponent; }) {  // much faster than a cast that fails
@@ -96,11 +103,13 @@ class GameViewItem final : public Object {
   void TakeComponent(const ComponentSnapshot& snapshot, bool isRemoved);
   IGameItemInterpolator& AddInterpolator(Owned<IGameItemInterpolator> interpolator);
   template <class Action>
+  size_t Visit(size_t place, const Action& action);
+  template <class Action>
   void ForEachInterpolator(const Action& action);
 
   GameView& view_;
   std::shared_ptr<const GameItem> gameItem_;
-  std::vector<Owned<IGameItemInterpolator>> interpolators_;  // by falling priority
+  std::vector<Shown> interpolators_;  // by falling priority
   std::vector<SharedComponent> activeComponents_;
   bool active_ = true;
   int64_t number_ = 0;  // its place in the view's order

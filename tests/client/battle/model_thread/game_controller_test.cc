@@ -148,6 +148,7 @@ TEST(EntitySampler, RecordsWhatChangedAtTheTimeOfTheChange) {
     timeline->Record(Fixed(time), [wall, x = x] { SetPosition(wall, {x, 0, 0}); });
   }
   timeline->Record(Fixed(0.5), [wall] { wall->AddComponent<DeadComponent>(); });
+  duel.InFrame = [wall](int32_t) { SetPosition(wall, GetPosition(wall)); };  // which is no change
 
   simulate();
   EXPECT_EQ(describe(wall, component_type<TransformComponent>), "F1@0 C2@0.1875 C4@0.25 ");

@@ -67,8 +67,7 @@ class Model final : public Asset {
 
   const ModelTraits& Traits() const { return traits_; }
   /// Besides the usual lists, `Colors` has the share of team colour as opacity, `Tangents` the direction in which the
-  /// outline lies, and `Uv0` the share of ambient light that arrives, the glow, and the metal or the
-  /// sway.
+  /// outline lies, and `Uv0` the share of ambient light that arrives, the glow, and the metal or the sway.
   Mesh& GetMesh(Detail detail) const { return *meshes_[static_cast<size_t>(detail)]; }
   /// The box around both meshes.
   Bounds RestBounds() const { return Encapsulate(meshes_[0]->GetBounds(), meshes_[1]->GetBounds()); }

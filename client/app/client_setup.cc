@@ -9,6 +9,7 @@
 #include "client/platform/set_up.h"
 #include "client/player/set_up.h"
 #include "client/toolkit/set_up.h"
+#include "client/units/class_list.h"
 #include "engine/app/app.h"
 
 namespace game {
@@ -23,6 +24,7 @@ FlowBehaviours SetUpClient(AppOptions& options, const std::function<void(const R
   SetUpFlow(registries);
   SetUpToolkit(registries);
   SetUpPlayer(registries);
+  RegisterUnitDisplays(registries.Classes);
   SetUpBattle(registries);
   SetUpMenus(registries);
   if (addMore) addMore(registries);

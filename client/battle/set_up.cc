@@ -8,7 +8,6 @@
 #include "client/battle/previews/class_list.h"
 #include "client/battle/scene/class_list.h"
 #include "client/battle/steps/class_list.h"
-#include "client/battle/units/class_list.h"
 #include "client/battle/view/fade_line_renderer.h"
 #include "client/battle/view/screen_model_display.h"
 #include "client/battle/view/spawn_on_destruction.h"
@@ -28,7 +27,6 @@ void SetUpBattle(const Registries& registries) {
   RegisterPreviews(registries.Classes);
   RegisterWorldInput(registries.Classes);
   RegisterHudClasses(registries.Classes);
-  RegisterUnitDisplays(registries.Classes);
 }
 
 }  // namespace game

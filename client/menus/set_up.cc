@@ -6,8 +6,11 @@
 #include "client/menus/campaign/class_list.h"
 #include "client/menus/errors/connection_notices.h"
 #include "client/menus/errors/server_error_display.h"
+#include "client/menus/keys/class_list.h"
+#include "client/menus/leagues/class_list.h"
 #include "client/menus/main_menu/main_menu.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
+#include "client/menus/main_menu/quit_game_popup.h"
 #include "client/menus/main_menu/smooth_edges.h"
 #include "client/menus/results/class_list.h"
 #include "client/menus/settings/class_list.h"
@@ -25,11 +28,14 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<LoadScene>("LoadScene");
   classes.Register<MainMenu>("MainMenu");
   classes.Register<MainMenuModelDisplay>("MainMenuModelDisplay");
+  classes.Register<QuitGamePopup>("QuitGamePopup");
   classes.Register<SmoothEdges>("SmoothEdges");
   classes.Register<ServerErrorDisplay>("ServerErrorDisplay");
   classes.Register<ServerErrorPopup>("ServerErrorPopup");
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
+  RegisterKeys(classes);
+  RegisterLeagues(classes);
   RegisterMenuWidgets(classes);
   RegisterSettingsMenu(classes);
   RegisterCampaign(registries);

@@ -9,7 +9,6 @@
 #include "client/toolkit/popups/class_list.h"
 #include "client/toolkit/profabs/class_list.h"
 #include "client/toolkit/resources/resource_image_display.h"
-#include "client/toolkit/settings/class_list.h"
 #include "client/toolkit/text/class_list.h"
 #include "client/toolkit/tooltips/class_list.h"
 
@@ -25,7 +24,6 @@ void SetUpToolkit([[maybe_unused]] const Registries& registries) {
   RegisterPopupClasses(registries.Classes);
   RegisterTooltipClasses(registries.Classes);
   RegisterButtonClasses(registries.Classes);
-  RegisterSettingsScreenClasses(registries.Classes);
   registries.Classes.Register<ResourceImageDisplay>("ResourceImageDisplay");
 }
 

@@ -2,7 +2,6 @@
 
 #include "client/battle/audio/effect_audio.h"
 #include "client/battle/audio/fusion_beam_audio.h"
-#include "client/battle/audio/menu_audio.h"
 #include "client/battle/audio/resurrection_audio.h"
 #include "client/battle/audio/turret_audio.h"
 #include "client/battle/audio/unit_audio.h"
@@ -17,11 +16,9 @@ void RegisterBattleAudio(ClassRegistry& classes) {
   classes.Register<DestructionAudio>("DestructionAudio");
   classes.Register<FusionBeamAudio>("FusionBeamAudio");
   classes.Register<LoopingParticleAudio>("LoopingParticleAudio");
-  classes.Register<MapNodeSounds>("MapNodeSounds");
   classes.Register<MoveAudio>("MoveAudio");
   classes.Register<OnHitAudio>("OnHitAudio");
   classes.Register<ResurrectionAudio>("ResurrectionAudio");
-  classes.Register<SoundFxArray>("SoundFxArray");
   classes.Register<StatusEffectAudio>("StatusEffectAudio");
   classes.Register<TurretAudio>("TurretAudio");
   classes.Register<VoicePlayer>("VoicePlayer");

@@ -6,7 +6,6 @@
 #include "client/battle/effects/entity_effects.h"
 #include "client/battle/effects/fx_anim_events_manager.h"
 #include "client/battle/effects/fx_controller.h"
-#include "client/battle/effects/key_reveal_effects.h"
 #include "client/battle/effects/material_param_modifier.h"
 #include "client/battle/effects/meshes/mesh_merger.h"
 #include "client/battle/effects/meshes/particle_meshes.h"
@@ -42,7 +41,6 @@ void RegisterBattleEffects(const Registries& registries) {
   classes.Register<FXGraphicsDestructor>("FXGraphicsDestructor");
   classes.Register<FreeLook>("FreeLook");
   classes.Register<FrostedGlassReplacementTexture>("FrostedGlassReplacementTexture");
-  classes.Register<GachaStartController>("GachaStartController");
   classes.Register<HealVisualizer>("HealVisualizer");
   classes.Register<LightModifier>("LightModifier");
   classes.Register<MaterialParamModifier>("MaterialParamModifier");
@@ -57,7 +55,6 @@ void RegisterBattleEffects(const Registries& registries) {
   classes.Register<Ribbon>("Ribbon");
   classes.Register<ScreenQuadRenderer>("ScreenQuadRenderer");
   classes.Register<SkinnedMeshRenderer>("SkinnedMeshRenderer");
-  classes.Register<SpawnEffectController>("SpawnEffectController");
   classes.Register<SpecialEffectAlign>("SpecialEffectAlign");
   classes.Register<SpecialEffectBeam>("SpecialEffectBeam");
   classes.Register<SpecialEffectDensify>("SpecialEffectDensify");

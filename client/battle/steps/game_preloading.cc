@@ -6,6 +6,7 @@
 #include "client/content/resource_manager_service.h"
 #include "client/player/campaigns/zoziz_data_key.h"
 #include "client/player/data/player_data_service.h"
+#include "client/units/portrait_atlas.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/guard.h"
 #include "master_data/campaigns.h"

@@ -14,22 +14,13 @@
 namespace game {
 
 class EntityLibrary;
+class PortraitAtlasCreator;
 
 namespace core {
 class CampaignLibrary;
 class Zoziz;
 class ZozizLibrary;
 }  // namespace core
-
-/// Renders the pictures for the HUD's cards while a battle loads.
-class IPortraitAtlasCreator {
- public:
-  virtual Routine CreatePortraitAtlas(std::shared_ptr<const EntityLibrary> entityLibrary) = 0;
-  virtual bool IsDone() const = 0;
-
- protected:
-  ~IPortraitAtlasCreator() = default;
-};
 
 /// On a battle's loading screen: loads the graphics of the map and of the players' armies, and then sends "Loaded".
 /// They stay in memory until unused assets are unloaded after this component is gone.
@@ -71,7 +62,7 @@ class GamePreloading final : public SceneComponent, public IEventSender, public 
   std::string matchReplayFile_;
   std::vector<std::string> additionalResources_;
   bool showProgressText_ = false;
-  Ref<IPortraitAtlasCreator> portraitAtlasCreator_;
+  Ref<PortraitAtlasCreator> portraitAtlasCreator_;
 
   std::optional<dtos::validation::MatchRecord> recording_;
   std::set<std::string> preloadedEntities_;

@@ -2,7 +2,6 @@
 
 #include "client/flow/registries.h"
 #include "client/menus/results/key_contents_screen.h"
-#include "client/menus/results/league_rows.h"
 #include "client/menus/results/results_base_screen.h"
 #include "client/menus/results/results_victory_screen.h"
 #include "client/menus/results/reward_elements.h"
@@ -15,8 +14,6 @@ void RegisterResults(const Registries& registries) {
   classes.Register<CampaignCompletedDisplay>("CampaignCompletedDisplay");
   classes.Register<KeyContentsScreen>("KeyContentsScreen");
   classes.Register<KeyNameDisplay>("KeyNameDisplay");
-  classes.Register<LeaderboardEntryDisplay>("LeaderboardEntryDisplay");
-  classes.Register<LeagueMemberCollectionDisplay>("LeagueMemberCollectionDisplay");
   classes.Register<ResultsCurrencyReward>("ResultsCurrencyReward");
   classes.Register<ResultsDefeatScreen>("ResultsDefeatScreen");
   classes.Register<ResultsKeyReward>("ResultsKeyReward");

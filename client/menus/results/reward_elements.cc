@@ -4,7 +4,7 @@
 #include <cctype>
 
 #include "base/log.h"
-#include "client/menus/results/league_rows.h"
+#include "client/menus/leagues/league_rows.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/gain_text.h"

@@ -2,7 +2,7 @@
 
 #include "client/player/leagues/league_service.h"
 #include "client/toolkit/displays/collection_display.h"
-#include "client/toolkit/settings/player_name_display.h"
+#include "client/toolkit/text/player_name_display.h"
 #include "schemas/players.pb.h"
 
 // Labels that say who a player is, and how they stand.

@@ -6,6 +6,7 @@
 #include "client/toolkit/text/localized_string_display.h"
 #include "client/toolkit/text/localized_time_remaining.h"
 #include "client/toolkit/text/mixed_text.h"
+#include "client/toolkit/text/player_name_display.h"
 #include "client/toolkit/text/rich_text_formatter.h"
 #include "client/toolkit/text/text_gradient_switcher.h"
 #include "client/toolkit/text/timer_displays.h"
@@ -23,6 +24,7 @@ void RegisterTextWidgets(ClassRegistry& classes) {
   classes.Register<LocalizedTimeRemaining>("LocalizedTimeRemaining");
   classes.Register<MixedText>("MixedText");
   classes.Register<MixedTextSettings>("MixedTextSettings");
+  classes.Register<PlayerNameDisplay>("PlayerNameDisplay");
   classes.Register<RichTextFormatter>("RichTextFormatter");
   classes.Register<RichTextFormattingGroup>("RichTextFormattingGroup");
   classes.Register<RichTextTypeWriter>("RichTextTypeWriter");

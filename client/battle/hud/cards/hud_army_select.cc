@@ -2,8 +2,8 @@
 
 #include "client/battle/hud/cards/hud_army_displayer.h"
 #include "client/battle/hud/cards/hud_command_sender.h"
-#include "client/battle/units/army_selector.h"
 #include "client/player/data/player_data_service.h"
+#include "client/units/army_selector.h"
 #include "engine/app/services.h"
 #include "engine/assets/codecs.h"
 

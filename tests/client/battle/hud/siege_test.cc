@@ -4,8 +4,8 @@
 #include <random>
 
 #include "client/battle/hud/cards/power_decorator.h"
-#include "client/battle/units/portrait_atlas.h"
 #include "client/platform/analytics_service.h"
+#include "client/units/portrait_atlas.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "schemas/protocol/analytics.pb.h"

@@ -3,7 +3,7 @@
 #include <random>
 
 #include "client/battle/hud/cards/hud_command_sender.h"
-#include "client/menus/results/league_rows.h"
+#include "client/menus/leagues/league_rows.h"
 #include "client/menus/results/reward_elements.h"
 #include "client/menus/versus/pvp_connection_flow_behavior.h"
 #include "engine/localization/number_format.h"

@@ -150,5 +150,21 @@ TEST(ObjectHelpersTest, HideAtFirstAndGoWithTheLastChild) {
   EXPECT_FALSE(app.Root->FindChild("Holder"));
 }
 
+TEST(UISizeToggle, ShowsTheSmallObjectIfEitherSideIsShort) {
+  ClientApp app({{"low.yaml", R"(
+RectTransform: {size: [120, 90]}
+UISizeToggle: {largeObject: Large, smallObject: Small}
+/Large: {}
+/Small: {active: false})"},
+                 {"high.yaml", "{use: low.yaml, RectTransform: {size: [120, 100]}}"}},
+                {.Drawing = Draws::Never});
+  for (const bool isSmall : {true, false}) {
+    const Ref<SceneObject> box = app.Spawn(isSmall ? "low.yaml" : "high.yaml");
+    app.Frames(1);
+    EXPECT_EQ(box->FindChild("Small")->IsActive(), isSmall);
+    EXPECT_EQ(box->FindChild("Large")->IsActive(), !isSmall);
+  }
+}
+
 }  // namespace
 }  // namespace game

@@ -157,5 +157,13 @@ TEST(IsoLanguage, IsTheCodeThatTheServerKnows) {
   }
 }
 
+TEST(PlayerNameDisplay, ShowsCapitalsAndNoTags) {
+  ClientApp app({{"name.yaml", "{RectTransform: {}, Label: {}, PlayerNameDisplay: {}}"}}, {.Drawing = Draws::Never});
+  const auto display = app.Spawn("name.yaml")->GetComponent<PlayerNameDisplay>();
+  display->SetPlayerName("<b>Jörg");
+  EXPECT_EQ(display->PlayerName(), "<B>JÖRG");
+  EXPECT_FALSE(display->TextComponent().IsRichText());
+}
+
 }  // namespace
 }  // namespace game

@@ -1,0 +1,13 @@
+#include "client/menus/widgets/link_is_active.h"
+
+#include "engine/assets/codecs.h"
+
+namespace game {
+
+void LinkIsActive::Describe(Fields& fields) { fields.Add("target", target_); }
+
+void LinkIsActive::UpdateTarget() {
+  if (target_) target_->SetActive(Owner().IsActiveSelf());
+}
+
+}  // namespace game

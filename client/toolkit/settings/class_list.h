@@ -1,9 +1,0 @@
-#pragma once
-
-namespace game {
-
-class ClassRegistry;
-
-void RegisterSettingsScreenClasses(ClassRegistry& classes);
-
-}  // namespace game

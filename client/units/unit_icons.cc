@@ -1,0 +1,178 @@
+#include "client/units/unit_icons.h"
+
+#include <map>
+
+#include "base/log.h"
+#include "client/content/resource_manager_service.h"
+#include "engine/app/services.h"
+#include "engine/assets/codecs.h"
+#include "engine/canvas/image.h"
+#include "engine/core/guard.h"
+#include "engine/core/timer.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/graphics.h"
+#include "engine/models/model_renderer.h"
+#include "engine/scene/hierarchy.h"
+#include "engine/scene/instantiate.h"
+#include "simulation/entities/entity_extensions.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* STUDIO_TEMPLATE = "battle/hud/portraits/studio.yaml";
+/// Wider than in a battle, because cards show the picture much smaller than it is taken.
+constexpr float PORTRAIT_OUTLINE_WIDTH = 5.5f;
+/// In real seconds. An asset that is broken never arrives.
+constexpr double ICON_TIMEOUT = 10;
+
+/// Both are by the name of the asset.
+struct LoadedIcons {
+  std::map<std::string, Ref<Sprite>> Sprites;
+  std::map<std::string, Owned<Sprite>> Photographs;
+};
+
+template <class T>
+Routine LoadOrGiveUp(std::string name, std::shared_ptr<Ref<T>> result) {
+  ResourceManagerService::Request<Ref<T>> request;
+  Guard(nullptr, "loading " + name, [&] { request = Services::Get<ResourceManagerService>().LoadAsset<T>(name); });
+  for (const Timer timeout(ICON_TIMEOUT, true); request && !request->IsFinished() && !timeout.Expired();) {
+    co_await NextFrame();
+  }
+  if (request) *result = request->GetAsset();
+}
+
+Routine LoadIconSprite(std::string name) {
+  const auto sprite = std::make_shared<Ref<Sprite>>();
+  Routine load = LoadOrGiveUp(name, sprite);
+  co_await load;
+  App::Current().Global<LoadedIcons>().Sprites[name] = *sprite;
+}
+
+Routine PhotographGraphic(std::string name) {
+  const auto graphic = std::make_shared<Ref<SceneObject>>();
+  Routine load = LoadOrGiveUp(name, graphic);
+  co_await load;
+  LoadedIcons& icons = App::Current().Global<LoadedIcons>();
+  if (!*graphic || icons.Sprites[name]) co_return;  // another display may have been faster
+
+  // The studio is gone before any other camera draws.
+  const Ref<SceneObject> studio = Instantiate(*App::Current().GetAssets().Load<SceneObject>(STUDIO_TEMPLATE));
+  icons.Photographs[name] = Sprite::Create(studio->GetComponent<PortraitStudio>()->Photograph(**graphic));
+  icons.Sprites[name] = icons.Photographs[name].get();
+  studio->DestroyImmediate();
+}
+
+std::vector<Ref<ModelRenderer>> CopyModels(const SceneObject& graphic, SceneObject& stand) {
+  std::vector<Ref<ModelRenderer>> copies;
+  const auto copyTree = [&](const auto& self, const SceneObject& original, SceneObject& parent) -> void {
+    if (!original.IsActiveSelf()) return;
+    const Ref<SceneObject> joint =
+        parent.GetComponent<ModelRenderer>() ? parent.FindDescendant(original.Name()) : nullptr;
+    const Ref<SceneObject> copy = joint ? joint : SceneObject::Create(original.Name(), &parent);
+    if (!joint) {
+      copy->GetTransform().SetLocalPosition(original.GetTransform().LocalPosition());
+      copy->GetTransform().SetLocalRotation(original.GetTransform().LocalRotation());
+      copy->GetTransform().SetLocalScale(original.GetTransform().LocalScale());
+    }
+    if (const auto source = original.GetComponent<ModelRenderer>(); source && source->GetModel()) {
+      copy->SetLayer(PORTRAIT_LAYER);
+      const Ref<ModelRenderer> model = copies.emplace_back(copy->AddComponent<ModelRenderer>());
+      model->SetCastsShadow(false);
+      model->SetDetail(Detail::Fine);
+      model->Values().SetFloat("_OutlineWidth", PORTRAIT_OUTLINE_WIDTH);
+      model->SetModel(source->GetModel());
+    }
+    for (const SceneObject* child : original.Children()) self(self, *child, *copy);
+  };
+  copyTree(copyTree, graphic, stand);
+  return copies;
+}
+
+/// The box around the models' vertices, in the camera's space.
+Bounds MeasureModels(const std::vector<Ref<ModelRenderer>>& models, const Transform& eye) {
+  std::optional<Bounds> box;
+  for (const Ref<ModelRenderer>& model : models) {
+    for (size_t i = 0; i < model->SurfaceMesh()->Data().Positions.size(); ++i) {
+      const Vector3 point = eye.InverseTransformPoint(model->VertexInWorld(i));
+      box = Encapsulate(box.value_or(Bounds{point, point}), {point, point});
+    }
+  }
+  return box.value_or(Bounds{Vector3(-1), Vector3(1)});
+}
+
+}  // namespace
+
+Routine LoadUnitIcon(Shared<Entity> entity, std::function<void(const Ref<Sprite>&)> receive) {
+  const bool isSprite = GetIcon(entity.get()).ends_with(".svg");
+  const std::string name = isSprite ? GetIcon(entity.get()) : GetGraphic(entity.get()).value_or("");
+  if (!name.empty() && !App::Current().Global<LoadedIcons>().Sprites[name]) {
+    Routine load = isSprite ? LoadIconSprite(name) : PhotographGraphic(name);
+    co_await load;
+  }
+  receive(App::Current().Global<LoadedIcons>().Sprites[name]);
+}
+
+Picture TakePicture(Camera& camera, PixelSize size) {
+  Graphics& graphics = Graphics::Current();
+  RenderTarget& target = graphics.Borrow({.Texture = {.Size = size}, .HasDepth = true, .Samples = 4});
+  camera.SetTarget(&target);
+  camera.Render();
+  camera.SetTarget(nullptr);
+  Picture picture = graphics.ReadPixels(target);
+  graphics.GiveBack(target);
+  return picture;
+}
+
+bool UnitIconDisplay::TryDisplayData(const IconComponent&) {
+  loadingRoutine_.Stop();
+  GetComponent<Image>()->SetEnabled(false);
+  isLoadWanted_ = true;
+  LoadIfWanted();
+  return true;
+}
+
+void UnitIconDisplay::LoadIfWanted() {
+  if (!isLoadWanted_ || !data_ || !Owner().IsActive() || loadingRoutine_.IsRunning()) return;
+  loadingRoutine_ = Start(LoadUnitIcon(data_, [this](const Ref<Sprite>& sprite) { Show(sprite); }));
+}
+
+void UnitIconDisplay::Show(const Ref<Sprite>& sprite) {
+  isLoadWanted_ = false;
+  const Ref<Image> image = GetComponent<Image>();
+  image->SetSprite(sprite);
+  image->SetEnabled(static_cast<bool>(sprite));
+}
+
+void PortraitStudio::Describe(Fields& fields) {
+  fields.Add("camera", camera_);
+  fields.Add("size", size_);
+}
+
+Picture PortraitStudio::Photograph(const SceneObject& graphic) {
+  const Ref<SceneObject> stand = SceneObject::Create("Stand", &Owner());
+  const std::vector<Ref<ModelRenderer>> models = CopyModels(graphic, *stand);
+  const bool isPerson = stand->FindDescendant("RightArm") && stand->FindDescendant("Head");
+  stand->GetTransform().SetLocalEulerAngles({0, isPerson ? 160 : 132, 0});
+
+  Transform& eye = camera_->GetTransform();
+  eye.SetLocalEulerAngles({isPerson ? 5 : 18, 0, 0});
+  const Bounds box = MeasureModels(models, eye);
+  Vector3 center = box.Center();
+  float halfHeight = 0.53f * std::max(box.Size().y, box.Size().x * size_.y / size_.x * 0.92f);
+  if (isPerson) {
+    // In heights of the neck, because hats and weapons would make the faces of some much smaller than those of others.
+    const Vector3 neck = stand->FindDescendant("Head")->GetTransform().Position();
+    const float unit = neck.y - stand->GetTransform().Position().y;
+    center = eye.InverseTransformPoint(neck + WORLD_UP * (0.22f * unit));
+    halfHeight = 0.82f * unit;
+  }
+  const float distance = halfHeight / camera_->HalfSizeAt(1).y;
+  eye.SetPosition(eye.TransformPoint(center) - eye.Forward() * distance);
+
+  Picture picture = TakePicture(*camera_, PixelSize(size_));
+  stand->DestroyImmediate();
+  return picture;
+}
+
+}  // namespace game

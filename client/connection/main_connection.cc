@@ -161,6 +161,11 @@ std::vector<const NetworkMessage*> MainConnection::UnacknowledgedRequests() cons
   return requests;
 }
 
+std::optional<int32_t> MainConnection::RequestUnderWay() const {
+  if (!msgWaitingForAck_ || resendMessagesWaitingForAck_) return std::nullopt;
+  return msgWaitingForAck_->msgId;
+}
+
 void MainConnection::SendBufferedMessage() {
   if (!CanWrite()) return;
   if (!authMsgQueue_.empty()) {
@@ -201,8 +206,10 @@ void MainConnection::OnAck(int32_t id) {
   } else if (IsAcknowledgedBy(msgWaitingForAck_, id)) {
     if (DebugMessageDropPercent > 0 && static_cast<int>(Random().Index(101)) < DebugMessageDropPercent) return;
     log("Message acknowledged");
+    const int32_t acknowledged = msgWaitingForAck_->msgId;
     msgWaitingForAck_.reset();
     resendMessagesWaitingForAck_ = false;
+    RequestAcknowledged.RaiseGuarded("RequestAcknowledged", acknowledged);
   } else {
     log("Message acknowledged received for message that were were not expecting");
   }

@@ -31,6 +31,11 @@ class MainConnection final : public NetworkConnection {
 
   /// The requests that the server may not have carried out yet, oldest first. Valid until the next one is sent.
   std::vector<const NetworkMessage*> UnacknowledgedRequests() const;
+  /// The id of the request that the server is answering. After a break there is none until it is sent again, so what a
+  /// login pushes answers no request.
+  std::optional<int32_t> RequestUnderWay() const;
+  /// The server has carried out that request, and all its answers have arrived.
+  Signal<int32_t /*id*/> RequestAcknowledged;
 
   // ---- For the developer tools
 

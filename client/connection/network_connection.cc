@@ -195,8 +195,10 @@ void NetworkConnection::ReceivedMessage(NetworkMessage message) {
 
 // ---- Sending
 
-void NetworkConnection::SendMsg(NetworkMessage message) {
-  SendMessage({msgId_++, std::move(message), Priority::PRIMARY});
+int32_t NetworkConnection::SendMsg(NetworkMessage message) {
+  const int32_t id = msgId_++;
+  SendMessage({id, std::move(message), Priority::PRIMARY});
+  return id;
 }
 
 bool NetworkConnection::CanWrite() const {

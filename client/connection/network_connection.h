@@ -43,12 +43,12 @@ class NetworkConnection : public Object {
 
   // ---- Messages
 
-  /// The message waits until the connection is open and the login has been accepted.
+  /// The message waits until the connection is open and the login has been accepted. Returns its id.
   template <std::derived_from<google::protobuf::Message> Body>
-  void SendMsg(msgtypes::MsgType kind, Body body) {
-    SendMsg(NetworkMessage(kind, std::move(body)));
+  int32_t SendMsg(msgtypes::MsgType kind, Body body) {
+    return SendMsg(NetworkMessage(kind, std::move(body)));
   }
-  void SendMsg(NetworkMessage message);
+  int32_t SendMsg(NetworkMessage message);
 
   /// The handler takes `const Body&`, `const Received<Body>&` or `const NetworkMessage&`. Messages that arrived while
   /// the kind had no subscriber are **delivered inside this call**, unless `ignoreQueue` drops them. The subscription

@@ -21,6 +21,8 @@ class Authenticator : public Object {
 
   /// The account token of another saved game that the player may load. Empty if none was found.
   std::string LoadGameAuthTokenAvailable;
+  /// Whether that game was found by a code from another device, not by the platform account.
+  bool IsLoadGameFoundByCode = false;
 
   Signal<NetworkError> ServerErrorCallbacks;
   Signal<const std::string& /*authToken*/> LoadGameAvailable;

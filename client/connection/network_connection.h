@@ -67,10 +67,10 @@ class NetworkConnection : public Object {
   /// Ends the owner's subscriptions to messages and to this connection's signals.
   void UnsubscribeAll(const Object* owner);
 
-  /// Hands a message to the subscribers as if it had just arrived.
+  /// Treats a message as if it had just arrived.
   template <std::derived_from<google::protobuf::Message> Body>
   void Publish(msgtypes::MsgType kind, Body body) {
-    incomingMessages_.Publish({kind, std::make_unique<const Body>(std::move(body)), Time().UtcNow()});
+    ReceivedMessage({kind, std::make_unique<const Body>(std::move(body)), Time().UtcNow()});
   }
 
   // ---- State

@@ -58,8 +58,8 @@ class FlowBehaviour : public Object {
 /// A behaviour with its settings: a message of the same name, without a package, in schemas/client/flow/.
 ///
 ///     class HardwareBackButtonFlowBehaviour final : public FlowBehaviourOf<::HardwareBackButtonFlowBehaviour> {
-template <class Message>
-class FlowBehaviourOf : public FlowBehaviour {
+template <class Message, class Base = FlowBehaviour>
+class FlowBehaviourOf : public Base {
  public:
   using Settings = Message;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/connection/server_request.h"
 #include "client/flow/flow_behaviour.h"
 #include "client/toolkit/object_display.h"
 #include "engine/scene/scene_component.h"
@@ -26,24 +27,23 @@ class ValidateFlowBehaviour final : public FlowBehaviourOf<::ValidateFlowBehavio
   static constexpr const char* DISCONNECTED_EVENT = "Main-Disconnected";
 
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
+  void Initialize() override;
   void Update(bool active) override;
   void Dispose() override;
 
  private:
   void ValidateMatch();
-  void OnMatchValidated(const dtos::validation::GameValidated& verdict);
-  void CollectRewards();
+  void OnAnswered();
+  void GiveUp();
   double SecondsWaited() const;
 
   Shared<dtos::validation::MatchRecord> clientRecord_;
   Shared<core::MatchResult> clientResult_;
+  ServerRequest request_;
   double validationSendTime_ = 0;
-  bool validationSent_ = false;
-  bool validating_ = false;
-  bool awaitsReward_ = false;
-  bool error_ = false;
+  bool isSent_ = false;
+  bool hasGivenUp_ = false;
   bool connectionErrorFired_ = false;
-  bool sawOtherMatch_ = false;
 };
 
 /// Its button calls `RestartGame`.

@@ -7,7 +7,6 @@
 #include "client/menus/boot/scenes.h"
 #include "client/platform/current_device.h"
 #include "client/platform/platform_names.h"
-#include "client/player/account/account_linker.h"
 #include "client/player/account/main_connection_flow_behavior.h"
 #include "client/player/account/native_account_service.h"
 #include "client/player/data/player_data_service.h"
@@ -20,13 +19,6 @@
 #include "schemas/protocol/account.pb.h"
 
 namespace game {
-namespace {
-
-struct DeviceLinking {
-  bool IsLinking = false;
-};
-
-}  // namespace
 
 void AccountsPopup::Describe(Fields& fields) {
   fields.Add("infoLocalize", infoLocalize_);
@@ -80,8 +72,6 @@ void AccountsPopup::OnConnectionFinished(const GameServicesError& error) {
   player.SaveLocalPlayerData();
 }
 
-bool& LinkDevicePopup::IsLinking() { return App::Current().Global<DeviceLinking>().IsLinking; }
-
 void LinkDevicePopup::Describe(Fields& fields) {
   fields.Add("platformNames", platformNames_);
   fields.Add("linkSameFamilyInstructionsDynamicLocalize", linkSameFamilyInstructionsDynamicLocalize_);
@@ -103,15 +93,6 @@ void LinkDevicePopup::Describe(Fields& fields) {
 void LinkDevicePopup::OnStart() {
   linkSameFamilyInstructionsDynamicLocalize_->SetVariable("OSTYPE", platformNames_->GetDeviceFamilyTerm());
   linkSameFamilyInstructionsDynamicLocalize_->SetVariable("ACCOUNTTYPE", platformNames_->GetNativeAccountTerm());
-  // A code that an earlier popup asked for may have expired.
-  ServerConnection().Subscribe<&LinkDevicePopup::OnDeviceLinkingStarted>(msgtypes::DeviceLinkingStarted, this, true);
-  ServerConnection().Subscribe<&LinkDevicePopup::OnConnectResult>(msgtypes::ConnectToExistingGameResult, this, true);
-  IsLinking() = true;
-}
-
-void LinkDevicePopup::OnDestroyed() {
-  // On a slow device this popup is gone before `LoadSavePopup` appears, so that one clears the flag itself.
-  if (!isGameOffered_) IsLinking() = false;
 }
 
 void LinkDevicePopup::SetState(Ref<SceneObject> panel) {
@@ -120,37 +101,37 @@ void LinkDevicePopup::SetState(Ref<SceneObject> panel) {
 
 void LinkDevicePopup::LoadLinkCode() {
   readonlyOutputCode_->SetText(ToString(LocalizedString{loadingTerm_.Key, {}}));
+  if (code_.IsUnanswered()) return;
   Log::Info("Sending start device link message");
-  ServerConnection().SendMsg(msgtypes::StartDeviceLink, dtos::account::StartDeviceLink());
+  code_.Ask(msgtypes::StartDeviceLink, dtos::account::StartDeviceLink(), {msgtypes::DeviceLinkingStarted});
+  Start(AwaitCode());
 }
 
-void LinkDevicePopup::OnDeviceLinkingStarted(const dtos::account::DeviceLinkToken& code) {
-  Log::Info("Link device code received");
-  readonlyOutputCode_->SetText(code.token());
+Routine LinkDevicePopup::AwaitCode() {
+  while (code_.IsUnanswered()) co_await NextFrame();
+  if (const auto* code = code_.Answer<dtos::account::DeviceLinkToken>()) {
+    Log::Info("Link device code received");
+    readonlyOutputCode_->SetText(code->token());
+  }
 }
 
 void LinkDevicePopup::SubmitLink() {
+  if (link_.IsUnanswered()) return;
   dtos::account::ConnectToExistingGame request;
   request.set_devicelinktoken(TrimText(inputLinkCode_->Text(), true, true, false));
   if (ToUtf16(request.devicelinktoken()).size() != CODE_LENGTH) return ShowError(codeWrongLengthErrorTerm_);
   enterCodeErrorContainer_->SetActive(false);
-  ShowWaiting(true);
-  awaitsAnswer_ = true;
-  ServerConnection().SendMsg(msgtypes::ConnectToExistingGame, request);
+  link_.Ask(msgtypes::ConnectToExistingGame, request, {msgtypes::ConnectToExistingGameResult});
+  Start(AwaitLink());
 }
 
-void LinkDevicePopup::OnFrame() {
-  // The request is repeated when the connection is back, and its answer still counts then.
-  if (awaitsAnswer_ && ServerConnection().State() != ConnectionState::eConnected) ShowWaiting(false);
-}
-
-void LinkDevicePopup::OnConnectResult(const dtos::account::ConnectToExistingGameResult& result) {
-  if (!IsServerAnsweringLinkCode() || !std::exchange(awaitsAnswer_, false)) return;
-  if (result.result() == result.OK) {
-    // The code may be this device's own.
-    isGameOffered_ = result.authtoken() != Services::Get<PlayerDataService>().Data().AuthToken();
-    return SendEvent(CLOSE_EVENT);
+Routine LinkDevicePopup::AwaitLink() {
+  while (link_.IsUnanswered()) {
+    ShowWaiting(link_.IsWaiting());
+    co_await NextFrame();
   }
+  const auto* result = link_.Answer<dtos::account::ConnectToExistingGameResult>();
+  if (result && result->result() == result->OK) co_return SendEvent(CLOSE_EVENT);
   ShowWaiting(false);
   ShowError(codeNotValidErrorTerm_);
 }
@@ -178,7 +159,7 @@ void LoadSavePopup::ReceiveInput(const std::string&, const EventData& eventData)
 }
 
 void LoadSavePopup::OnStart() {
-  const bool isByCode = std::exchange(LinkDevicePopup::IsLinking(), false);
+  const bool isByCode = Services::Get<NetworkManagerService>().Auth().IsLoadGameFoundByCode;
   contentText_->SetVariable("TYPE", isByCode ? accountTypeLinkCodeTerm_ : platformNames_->GetNativeAccountTerm());
 }
 

@@ -5,16 +5,12 @@
 #include <string>
 #include <vector>
 
+#include "client/connection/server_request.h"
 #include "client/flow/screen_parts.h"
 #include "engine/core/relay.h"
 #include "engine/device/platform_accounts.h"
 #include "engine/localization/term.h"
 #include "engine/scene/scene_component.h"
-
-namespace dtos::account {
-class ConnectToExistingGameResult;
-class DeviceLinkToken;
-}  // namespace dtos::account
 
 namespace game {
 
@@ -55,9 +51,6 @@ class LinkDevicePopup final : public SceneComponent, public IEventSender {
   static constexpr char CLOSE_EVENT[] = "Close";
   static constexpr int CODE_LENGTH = 8;
 
-  /// Whether a game that is offered now was found by a code.
-  static bool& IsLinking();
-
   void Describe(Fields& fields) override;
   void LoadLinkCode();
   void SubmitLink();
@@ -66,10 +59,8 @@ class LinkDevicePopup final : public SceneComponent, public IEventSender {
 
  private:
   void OnStart() override;
-  void OnFrame() override;
-  void OnDestroyed() override;
-  void OnDeviceLinkingStarted(const dtos::account::DeviceLinkToken& code);
-  void OnConnectResult(const dtos::account::ConnectToExistingGameResult& result);
+  Routine AwaitCode();
+  Routine AwaitLink();
   void ShowWaiting(bool isWaiting);
   void ShowError(const Term& error);
 
@@ -86,8 +77,8 @@ class LinkDevicePopup final : public SceneComponent, public IEventSender {
   Term codeNotValidErrorTerm_;
   std::vector<Ref<SceneObject>> stateSceneObjects_;
 
-  bool awaitsAnswer_ = false;
-  bool isGameOffered_ = false;
+  ServerRequest code_;
+  ServerRequest link_;
 };
 
 /// Offers to replace this device's game with the one whose token the flow hands over as "TOKEN".

@@ -1,6 +1,5 @@
 #include "client/menus/settings/change_name_popup.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "base/log.h"
@@ -22,17 +21,6 @@
 namespace game {
 
 using dtos::account::ChangeNameFailed;
-
-namespace {
-
-/// A request outlives a lost connection and a closed popup. Sending it again would use up a second name change.
-bool IsNameRequestPending(const std::string& name) {
-  return std::ranges::any_of(ServerConnection().UnacknowledgedRequests(), [&](const NetworkMessage* request) {
-    return request->msgType == msgtypes::ChangeName && request->As<dtos::account::Name>().name() == name;
-  });
-}
-
-}  // namespace
 
 void ChangeNamePopup::Describe(Fields& fields) {
   fields.Add("isInitialNameChange", isInitialNameChange_);
@@ -59,7 +47,6 @@ bool ChangeNamePopup::IsInputActive() const {
 void ChangeNamePopup::OnStart() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
   if (isInitialNameChange_ && player.Data().TimesUserNameChanged > 0) return Close();
-  player.UserNameChanged.Subscribe(this, [this](const std::string&) { OnNameChanged(); });
   confirmButton_->SetInteractable(false);
   Services::Get<ResourceManagerService>().LoadConfiguration<core::GameConfig>()->Finished(
       this, [this](const auto& config) { OnConfigLoaded(config); });
@@ -71,15 +58,13 @@ void ChangeNamePopup::OnConfigLoaded(std::shared_ptr<const core::GameConfig> con
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   playerNameInput_->InitNameInput(gameConfig_->namelengthmin(), gameConfig_->namelengthmax(), player.UserName);
   confirmButton_->SetInteractable(true);
-  SetLoading(false);
   if (warningContainer_ && !isInitialNameChange_) {
     const int remaining = gameConfig_->namechangesmax() - player.TimesUserNameChanged;
     const Term& warning = remaining == 1 ? warningOnlyOneChange_ : warningChangesRemaining_;
     warningContainer_->SetLocalizedString({warning.Key, {{"ARG0", remaining}}});
     warningContainer_->Owner().SetActive(true);
   }
-  ServerConnection().Subscribe(msgtypes::ChangeNameFailed, this,
-                               [this](const ChangeNameFailed& failure) { ShowError(failure.reason()); });
+  Start(AwaitAnswer());  // an earlier popup may have asked
 }
 
 void ChangeNamePopup::WatchInput() {
@@ -100,32 +85,32 @@ void ChangeNamePopup::RaisePanel(bool isRaised) {
 }
 
 void ChangeNamePopup::Confirm() {
-  if (!gameConfig_ || isLoading_) return;
-  const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
+  PlayerDataService& service = Services::Get<PlayerDataService>();
+  if (!gameConfig_ || service.Rename.IsUnanswered()) return;
+  const LocalPlayerData& player = service.Data();
   dtos::account::Name wish;
   wish.set_name(TrimText(playerNameInput_->Text(), true, true, false));
   if (const std::optional<Reason> reason = CheckNameChange(wish.name(), player.TimesUserNameChanged, *gameConfig_)) {
     if (reason == ChangeNameFailed::PROFANITY) Log::Info("[ChangeNamePopup] Client side profanity detected");
     return ShowError(*reason);
   }
-  if (ToUpperCase(wish.name()) == ToUpperCase(player.UserName)) return OnNameChanged();
-  SetLoading(true);
-  if (!IsNameRequestPending(wish.name())) ServerConnection().SendMsg(msgtypes::ChangeName, wish);
+  if (ToUpperCase(wish.name()) == ToUpperCase(player.UserName)) return Close();
+  service.Rename.Ask(msgtypes::ChangeName, wish, {msgtypes::ChangeNameFailed});
+  Start(AwaitAnswer());
 }
 
-void ChangeNamePopup::OnFrame() {
-  // The request is repeated when the connection is back, and its answer still counts then.
-  if (isLoading_ && ServerConnection().State() != ConnectionState::eConnected) SetLoading(false);
-}
-
-void ChangeNamePopup::OnNameChanged() {
-  if (!IsActiveAndEnabled()) return;
-  SetLoading(false);
-  Close();
+Routine ChangeNamePopup::AwaitAnswer() {
+  const ServerRequest& rename = Services::Get<PlayerDataService>().Rename;
+  if (!rename.IsUnanswered()) co_return SetLoading(false);
+  while (rename.IsUnanswered()) {
+    SetLoading(rename.IsWaiting());
+    co_await NextFrame();
+  }
+  const auto* failure = rename.Answer<ChangeNameFailed>();
+  failure ? ShowError(failure->reason()) : Close();
 }
 
 void ChangeNamePopup::SetLoading(bool isLoading) {
-  isLoading_ = isLoading;
   confirmButton_->Owner().SetActive(!isLoading);
   playerNameInput_->SetInteractable(!isLoading);
   loadingIndicator_->SetActive(isLoading);

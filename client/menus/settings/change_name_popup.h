@@ -35,11 +35,10 @@ class ChangeNamePopup final : public SceneComponent, public IEventSender {
   using Reason = dtos::account::ChangeNameFailed::Reason;
 
   void OnStart() override;
-  void OnFrame() override;
   void OnConfigLoaded(std::shared_ptr<const core::GameConfig> config);
   void WatchInput();
   void RaisePanel(bool isRaised);
-  void OnNameChanged();
+  Routine AwaitAnswer();
   void SetLoading(bool isLoading);
   void ShowError(Reason reason);
   std::string GetErrorTerm(Reason reason) const;
@@ -60,7 +59,6 @@ class ChangeNamePopup final : public SceneComponent, public IEventSender {
   Term warningChangesRemaining_;
 
   std::shared_ptr<const core::GameConfig> gameConfig_;
-  bool isLoading_ = false;
 };
 
 /// Shows the player's name on the label below it, and disables the button beside it when no change is left.

@@ -32,13 +32,15 @@ PvPMatchmake::PvPMatchmake()
   relay.ConnectionOpened.Subscribe<&PvPMatchmake::ServerConnectionOpened>(this);
   relay.ConnectionOpenFailed.Subscribe(this, [this](NetworkError) { ServerConnectionOpenFailed(); });
   relay.ConnectionDisconnected.Subscribe<&PvPMatchmake::ServerConnectionDisconnected>(this);
-  mainConnection_->Subscribe<&PvPMatchmake::MatchmakeStarted>(msgtypes::PvPMatchmakeResult, this, IGNORE_QUEUE);
   mainConnection_->Subscribe<&PvPMatchmake::MatchmakeData>(msgtypes::PvPMatchData, this, IGNORE_QUEUE);
-  mainConnection_->Subscribe<&PvPMatchmake::MatchmakeCancelled>(msgtypes::PvPCancelMatchmakeResult, this, IGNORE_QUEUE);
+  search_.Answered.Subscribe<&PvPMatchmake::MatchmakeStarted>(this);
+  cancel_.Answered.Subscribe<&PvPMatchmake::MatchmakeCancelled>(this);
 }
 
 void PvPMatchmake::Dispose() {
-  waiting_ = canceling_ = false;
+  waiting_ = false;
+  search_.Answered.Clear();
+  cancel_.Answered.Clear();
   if (mainConnection_) mainConnection_->UnsubscribeAll(this);
   if (!multiplayerConnection_) return;
   multiplayerConnection_->UnsubscribeAll(this);
@@ -49,20 +51,23 @@ void PvPMatchmake::Dispose() {
 
 void PvPMatchmake::SendMatchMakeRequest() {
   Log::Info("[PvPMatchmake] Starting Matchmaking Request");
-  mainConnection_->SendMsg(msgtypes::PvPMatchmake, dtos::matchmake::PvPMatchmake());
+  search_.Ask(msgtypes::PvPMatchmake, dtos::matchmake::PvPMatchmake(), {msgtypes::PvPMatchmakeResult});
   waiting_ = true;
 }
 
-void PvPMatchmake::MatchmakeStarted(const dtos::matchmake::PvPMatchmakeResult& result) {
-  Log::Info("[PvPMatchmake] MatchmakeStarted (success: {0}, wait: {1})", result.success(), result.wait());
-  if (result.success() || result.wait()) return;
+void PvPMatchmake::MatchmakeStarted() {
+  const auto* result = search_.Answer<dtos::matchmake::PvPMatchmakeResult>();
+  const bool success = result && result->success();
+  const bool wait = result && result->wait();
+  Log::Info("[PvPMatchmake] MatchmakeStarted (success: {0}, wait: {1})", success, wait);
+  if (success || wait) return;
   Log::Error("[PvPMatchmake] Matchmake failed. No multiplayer servers available.");
   Connected.Raise(false);
 }
 
 void PvPMatchmake::MatchmakeData(const dtos::matchmake::PvPMatchData& data) {
   matchStarted_ = true;
-  waiting_ = canceling_ = false;
+  waiting_ = false;
   if (data.matchid().empty()) {
     Log::Error("[PvPMatchmake] Incorrect match-data received");
     return Connected.Raise(false);
@@ -75,23 +80,23 @@ void PvPMatchmake::MatchmakeData(const dtos::matchmake::PvPMatchData& data) {
 
 void PvPMatchmake::CancelMatchMake() {
   Log::Info("[PvPMatchmake] Match cancel called");
-  if (matchStarted_ || canceling_) return;
+  if (matchStarted_ || cancel_.IsUnanswered()) return;
   waiting_ = false;
-  canceling_ = true;
   Log::Info("[PvPMatchmake] Sending matchmake cancel message");
-  mainConnection_->SendMsg(msgtypes::PvPCancelMatchmake, dtos::matchmake::PvPCancelMatchmake());
+  cancel_.Ask(msgtypes::PvPCancelMatchmake, dtos::matchmake::PvPCancelMatchmake());
 }
 
-void PvPMatchmake::MatchmakeCancelled(const dtos::matchmake::PvPCancelMatchmakeResult&) {
+void PvPMatchmake::MatchmakeCancelled() {
   Log::Info("[PvPMatchmake] Received matchmaking cancelled from the server...");
-  if (std::exchange(canceling_, false)) Cancelled.Raise();
+  if (!matchStarted_) Cancelled.Raise();
 }
 
 void PvPMatchmake::Update() {
-  if (!(waiting_ || canceling_) || mainConnection_->AuthDone) return;
+  const bool isSearching = !matchStarted_ && (waiting_ || cancel_.IsUnanswered());
+  if (!isSearching || mainConnection_->AuthDone) return;
   Log::Info("[PvPMatchmake] Client connection went down while in matchmaking.. calling it as cancelled.");
   // The connection sends an unanswered request again when it is back, which would put an absent player into a match.
-  if (!mainConnection_->UnacknowledgedRequests().empty()) CancelMatchMake();
+  if (search_.IsUnanswered()) CancelMatchMake();
   Cancelled.Raise();
 }
 

@@ -2,13 +2,11 @@
 
 #include <string>
 
-#include "engine/core/object.h"
-#include "engine/core/signal.h"
+#include "client/connection/server_request.h"
 #include "schemas/protocol/matchmaking.pb.h"
 
 namespace game {
 
-class MainConnection;
 class PvpConnection;
 
 /// One attempt to find a ranked match. It asks the game server, connects to the relay that the server names, and logs
@@ -40,9 +38,9 @@ class PvPMatchmake final : public Object {
   Signal<> Cancelled;
 
  private:
-  void MatchmakeStarted(const dtos::matchmake::PvPMatchmakeResult& result);
+  void MatchmakeStarted();
   void MatchmakeData(const dtos::matchmake::PvPMatchData& data);
-  void MatchmakeCancelled(const dtos::matchmake::PvPCancelMatchmakeResult& result);
+  void MatchmakeCancelled();
   void ServerConnectionOpened();
   void ServerConnectionOpenFailed();
   void ServerConnectionDisconnected();
@@ -52,8 +50,9 @@ class PvPMatchmake final : public Object {
   Ref<MainConnection> mainConnection_;
   Ref<PvpConnection> multiplayerConnection_;
   dtos::matchmake::PvPMatchData matchData_;
+  ServerRequest search_;
+  ServerRequest cancel_;
   bool waiting_ = false;
-  bool canceling_ = false;
   bool matchStarted_ = false;
 };
 

@@ -174,7 +174,8 @@ void Authentication::OnLoginFailed(const dtos::account::LoginFailed& failure) {
   if (failure.reason() == failure.UNKNOWN) ServerErrorCallbacks.Raise(UnknownNetworkError::DefaultInstance);
 }
 
-void Authentication::OnGameFound(const std::string& authToken) {
+void Authentication::OnGameFound(const std::string& authToken, bool isByCode) {
+  IsLoadGameFoundByCode = isByCode;
   LoadGameAuthTokenAvailable = authToken;
   LoadGameAvailable.Raise(authToken);
 }

@@ -31,7 +31,7 @@ class Authentication final : public Authenticator {
   void LogIn(const std::string& authToken);
   void OnLoggedIn(const dtos::account::LoggedIn& loggedIn);
   void OnLoginFailed(const dtos::account::LoginFailed& failure);
-  void OnGameFound(const std::string& authToken);
+  void OnGameFound(const std::string& authToken, bool isByCode);
 
   Ref<NetworkManagerService> network_;
   std::optional<AccountLinker> linker_;

@@ -48,7 +48,7 @@ Upgrade MakeUpgrade(const std::string& unitId) {
 }  // namespace
 
 PlayerDataService::PlayerDataService(MainConnection& connection, ResourceManagerService& resources)
-    : networkConnection_(&connection) {
+    : Rename(connection), networkConnection_(&connection) {
   Load();
   connection.Subscribe<&PlayerDataService::OnNameChanged>(msgtypes::NameChanged, this);
   for (const msgtypes::MsgType kind : INVENTORY_KINDS) {
@@ -269,10 +269,13 @@ void PlayerDataService::UpgradeUnit(const Entity* unitEntity) {
   const Shared<dtos::inventory::Unit> unit = data_->GetUnit(id);
   if (!unit) throw std::invalid_argument("[PlayerDataService] The player has no unit " + id);
   if (!data_->PendingUnitUpgradesById.try_emplace(id, unit->level()).second) return;
+  Owned<ServerRequest>& upgrade = upgrades_[id] = MakeOwned<ServerRequest>(*networkConnection_);
+  // One that brought no new level is over as well.
+  upgrade->Answered.Subscribe(this, [this, id] { data_->PendingUnitUpgradesById.erase(id); });
   if (RequiresRankUp(unitEntity)) {
-    networkConnection_->SendMsg(msgtypes::UnitRankUp, MakeUpgrade<dtos::inventory::UnitRankUp>(id));
+    upgrade->Ask(msgtypes::UnitRankUp, MakeUpgrade<dtos::inventory::UnitRankUp>(id));
   } else {
-    networkConnection_->SendMsg(msgtypes::UnitLevelUp, MakeUpgrade<dtos::inventory::UnitLevelUp>(id));
+    upgrade->Ask(msgtypes::UnitLevelUp, MakeUpgrade<dtos::inventory::UnitLevelUp>(id));
   }
 }
 

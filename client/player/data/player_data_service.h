@@ -1,11 +1,13 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "client/connection/server_request.h"
 #include "client/player/data/local_player_data.h"
 #include "engine/app/services.h"
 
@@ -66,6 +68,8 @@ class PlayerDataService final : public Object, public IInitializationService, pu
   void ResetPlayerData();
   /// Replaces the account with another one. The caller then restarts the client.
   void ResetPlayerTo(std::string accountToken);
+  /// The player's wish for another name. It outlives the popup, because asking twice would use up two changes.
+  ServerRequest Rename;
 
   // ---- What the player may enter
 
@@ -134,6 +138,7 @@ class PlayerDataService final : public Object, public IInitializationService, pu
   void DeleteClientData(const std::string& key);
 
   Ref<MainConnection> networkConnection_;
+  std::map<std::string, Owned<ServerRequest>> upgrades_;  // the latest of each unit
   Shared<EntityLibrary> entityLibrary_;
   Shared<core::GameConfig> gameConfig_;
   Owned<LocalPlayerData> data_;

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "base/log.h"
-#include "client/connection/network_connection.h"
+#include "client/connection/main_connection.h"
 #include "client/content/resource_manager_service.h"
 #include "client/player/leagues/league_requests.h"
 #include "engine/app/engine_callback_service.h"
@@ -13,7 +13,7 @@
 
 namespace game {
 
-LeagueService::LeagueService(NetworkConnection& connection, ResourceManagerService& resources,
+LeagueService::LeagueService(MainConnection& connection, ResourceManagerService& resources,
                              EngineCallbackService& callbacks)
     : connection_(&connection) {
   resources.LoadConfiguration<core::CampaignLibrary>()->Finished(this, [this](const auto& library) {

@@ -24,7 +24,7 @@ namespace game {
 class AssignLeagueRequest;
 class ClaimRewardsRequest;
 class EngineCallbackService;
-class NetworkConnection;
+class MainConnection;
 class ResourceManagerService;
 class UpdateLeagueRequest;
 
@@ -51,7 +51,7 @@ class LeagueService final : public Object, public IInitializationService, public
   /// A table that isn't older than this isn't fetched again.
   static constexpr std::chrono::seconds LEAGUE_CACHE_DURATION{30};
 
-  LeagueService(NetworkConnection& connection, ResourceManagerService& resources, EngineCallbackService& callbacks);
+  LeagueService(MainConnection& connection, ResourceManagerService& resources, EngineCallbackService& callbacks);
 
   bool IsInitialized() const override { return campaignLibrary_ && playerDataInitialized_; }
 
@@ -66,6 +66,8 @@ class LeagueService final : public Object, public IInitializationService, public
   /// Null until a table has arrived.
   const Shared<League>& CurrentLeague() const { return currentLeague_; }
   bool IsAssignedToLeague() const { return !currentLeagueId_.empty(); }
+  /// False until the table of a new league has arrived.
+  bool HasTableOfCurrentLeague() const { return currentLeague_ && currentLeague_->Message.id() == currentLeagueId_; }
   bool HasClaimableLeagues() const { return !claimableLeagueIds_.empty(); }
 
   Signal<> PlayerRatingUpdated;  // also if the rating is the same
@@ -94,10 +96,9 @@ class LeagueService final : public Object, public IInitializationService, public
   void SetRating(int32_t rating, int32_t arenaId);
   void OnMatchRated(int32_t delta);
   void UpdateCurrentArena();
-  bool HasTableOfCurrentLeague() const { return currentLeague_ && currentLeague_->Message.id() == currentLeagueId_; }
   void AddClaimableLeague(const std::string& leagueId);
 
-  Ref<NetworkConnection> connection_;
+  Ref<MainConnection> connection_;
   Shared<core::CampaignLibrary> campaignLibrary_;
   int32_t playerRating_ = 0;
   int32_t lastPlayerRatingDelta_ = 0;

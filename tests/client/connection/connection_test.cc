@@ -6,6 +6,7 @@
 #include "client/connection/main_connection.h"
 #include "client/connection/maintenance_status.h"
 #include "client/connection/pvp_connection.h"
+#include "client/connection/server_request.h"
 #include "client/connection/tls_connection.h"
 #include "client/platform/current_device.h"
 #include "schemas/protocol/account.pb.h"
@@ -93,6 +94,39 @@ TEST_F(MainConnectionTest, SendsRequestsOneByOneAndRepeatsTheUnacknowledgedOneOn
   Run(1);
   EXPECT_THAT(Acknowledge(1), ElementsAre("ChangeName 2"));
   EXPECT_THAT(Acknowledge(2), IsEmpty());
+}
+
+TEST_F(MainConnectionTest, ARequestKeepsOnlyItsOwnAnswersAndThoseThatTheServerRepeatsOnce) {
+  const auto answer = [this](const std::string& name) {
+    Server->Send(msgtypes::NameChanged, MakeNameChanged(name));
+    Client.Frames(1);
+  };
+  ServerRequest request(Main);
+  Open();
+  Main.AuthDone = true;
+  Client.Frames(1);
+  const int32_t earlier = Main.SendMsg(msgtypes::ChangeName, dtos::account::Name());
+  request.Ask(msgtypes::ChangeName, dtos::account::Name(), {msgtypes::NameChanged});
+  request.Ask(msgtypes::ChangeName, dtos::account::Name(), {msgtypes::NameChanged});
+  answer("of the earlier one");
+  Acknowledge(earlier);
+  answer("own");
+
+  Server->Wire->Cut();
+  Client.Frames(1);
+  EXPECT_FALSE(request.IsWaiting());
+  Run(3.2);
+  answer("pushed by the login");
+  Main.AuthDone = true;
+  Client.Frames(1);
+  answer("own");
+  EXPECT_TRUE(request.IsWaiting());
+  Acknowledge(*Main.RequestUnderWay());
+  EXPECT_FALSE(request.IsUnanswered());
+  ASSERT_EQ(request.Answers<NameChanged>().size(), 1u);
+  EXPECT_EQ(request.Answer<NameChanged>()->name(), "own");
+  EXPECT_EQ(request.Answer<dtos::account::ChangeNameFailed>(), nullptr);
+  EXPECT_FALSE(Main.RequestUnderWay());
 }
 
 TEST_F(MainConnectionTest, AnAcknowledgementBeforeTheRepeatDoesNotDoubleTheNextRequest) {

@@ -34,7 +34,8 @@ class MemoryContentHost final : public IHttpClient {
     for (const std::weak_ptr<HttpRequest>& weak : std::exchange(requests_, {})) {
       const std::shared_ptr<HttpRequest> request = weak.lock();
       if (!request) continue;
-      const std::string name = request->Url().substr(ROOT.size());
+      const std::string path = request->Url().substr(ROOT.size());
+      const std::string name = path.substr(0, path.find('?'));
       const std::string body = name == MANIFEST_FILE ? Manifest() : Files.at(name);
       if (request->Status() == 0) {
         request->ReceiveHeader(Status, std::ssize(body));

@@ -1,5 +1,5 @@
-// A client with the small game's data and a connection that never opens. The test plays the server, so it can send
-// messages in any order.
+// A client with the small game's data. The test plays the server, so it can send messages in any order. The connection
+// opens only if the test wants to carry out requests.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -15,6 +15,7 @@
 #include "engine/app/engine_callback_service.h"
 #include "schemas/protocol/account.pb.h"
 #include "simulation/entities/any_utils.h"
+#include "tests/client/connection/scripted_server.h"
 #include "tests/client/content/content_host.h"
 #include "tests/server/small_game.h"
 
@@ -36,7 +37,7 @@ class OfflineConnection final : public Object {
   }
 
  private:
-  MainConnection connection_{"main", true, {}, nullptr};
+  MainConnection connection_{"main", true, {"http://host/42", "routing", "", ""}, std::make_shared<ScriptedServer>()};
 };
 
 template <class Body>
@@ -62,6 +63,22 @@ class OfflinePlayerTest : public testing::Test {
   static void PushUnits(const std::string& units) { Push<dtos::inventory::Units>(msgtypes::Units, "units: " + units); }
   static void PushCampaigns(const std::string& campaigns) {
     Push<dtos::inventory::CampaignProgress>(msgtypes::CampaignProgress, "unlockedCampaigns: " + campaigns);
+  }
+
+  void OpenConnection() {
+    app_.Host.Files["routing.json"] = *ScriptedServer().Routing;
+    OfflineConnection::Get().Connect();
+    app_.Frames(5);
+    OfflineConnection::Get().AuthDone = true;
+    app_.Frames(1);
+  }
+  /// Ends the answers to the oldest request.
+  void Acknowledge() {
+    dtos::listener::Ack ack;
+    ack.set_id(OfflineConnection::Get().RequestUnderWay().value());
+    OfflineConnection::Get().Publish(msgtypes::Ack, ack);
+    if (takenRequests_ > 0) --takenRequests_;
+    app_.Frames(2);
   }
 
   /// The requests since the last call, each as its kind and its body in text form.

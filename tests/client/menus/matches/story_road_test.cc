@@ -2,6 +2,7 @@
 #include "client/menus/campaign/campaign_steps.h"
 #include "client/menus/results/validate_flow_behaviour.h"
 #include "engine/localization/number_format.h"
+#include "schemas/protocol/connection.pb.h"
 #include "tests/client/menus/matches/contender.h"
 
 namespace game {
@@ -108,6 +109,13 @@ class VictoryTest : public testing::Test {
     reward.set_keyid(key);
     ServerConnection().Publish(msgtypes::PlayReward, reward);
   }
+  /// Ends the answers to the request under way.
+  void Acknowledge() {
+    dtos::listener::Ack ack;
+    ack.set_id(ServerConnection().RequestUnderWay().value());
+    ServerConnection().Publish(msgtypes::Ack, ack);
+    game_.RunFor(0.2);
+  }
 
   static constexpr int32_t MATCH = 7;
   OnlineGame game_;
@@ -119,12 +127,15 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
                                   [](server::Account& account) { account.mutable_progress(1)->set_siegeswon(4); });
   hero_.Edit([](server::Account& account) { account.mutable_progress(1)->set_nextsiege(0); });
   Pay(111);  // a second copy of the last match's answer
+  ServerConnection().SendMsg(msgtypes::ValidateGame, dtos::validation::ValidateGame());  // of an earlier match
   Win();
-  Confirm(MATCH - 1);  // the late answers for an earlier match
+  Confirm(MATCH - 1);
   Pay(222);
+  Acknowledge();
   Confirm(MATCH);
   hero_.Player.WaitFor("Result/Loading");
   Pay(1500, "embers_beta");
+  Acknowledge();
   hero_.WaitForRewards();
   hero_.TakePicture("road_victory_key");
   EXPECT_TRUE(hero_.Player.Sees(OnScreen::Text("1,500").Inside("Rewards")));
@@ -152,6 +163,7 @@ TEST_F(VictoryTest, GivesUpWhenTheRewardNeverComes) {
 TEST_F(VictoryTest, RestartsWhenTheServerFindsAnotherWinner) {
   Win();
   Confirm(MATCH, 1);
+  Acknowledge();
   hero_.Tap("ValidationError/Action");
   hero_.Player.WaitFor("Connecting");
   EXPECT_THAT(hero_.Client.Use().TakeErrors(), Contains(HasSubstr("server's WinningFaction 1 vs. client's")));

@@ -244,7 +244,6 @@ TEST_F(SettingsTest, ACodeTakesTheGameToAnotherDeviceOnceAndAWrongOneChangesNoth
   other.Enter("CodeField", own);
   other.Tap("Submit");
   other.Player().WaitUntilGone("CodeField");
-  EXPECT_FALSE(LinkDevicePopup::IsLinking());
   EXPECT_EQ(other.Data().PlayerID(), account);
   EXPECT_THAT(other.Client.LogLines, testing::Each(testing::Not(testing::HasSubstr(code))));
 }

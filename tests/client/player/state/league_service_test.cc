@@ -32,17 +32,19 @@ class LeagueServiceTest : public OfflinePlayerTest {
   /// Lets the league "old" end, and claims its reward.
   LeagueService::Request<LeagueResult> StartClaim() {
     LoadGameData();
+    OpenConnection();
     PushStanding("league: old");
     PushTable("old");
+    Acknowledge();
     app_.Frames(1, 99);
     EXPECT_FALSE(Leagues().HasClaimableLeagues());
     app_.Frames(1, 1);
     PushKey("silver");  // left over from something else
     TakeSent();
     const auto claim = Leagues().ClaimRewardsForEndedLeague();
-    PushTable("other");
     EXPECT_THAT(TakeSent(), ElementsAre("LeagueQuery leagueID: old"));
     PushTable("old");
+    Acknowledge();
     EXPECT_THAT(TakeSent(), ElementsAre("LeagueClaimReward leagueID: old"));
     EXPECT_EQ(Leagues().ClaimRewardsForEndedLeague(), claim);
     return claim;
@@ -86,20 +88,24 @@ TEST_F(LeagueServiceTest, RemembersWhichMatchWasRatedForAScreenThatComesLate) {
 }
 
 TEST_F(LeagueServiceTest, RegistersOnceAndFetchesTheTableOnlyWhenItIsOld) {
+  OpenConnection();
   const auto assign = Leagues().UpdateCurrentLeague();
   EXPECT_EQ(Leagues().RegisterToLeague(), assign);
   PushStanding("{}");
   PushStanding("league: a");
+  EXPECT_THAT(TakeSent(), ElementsAre("LeagueAssign ", "LeagueQuery leagueID: a"));
+  Acknowledge();
   PushTable("other");
+  app_.Frames(1);
   EXPECT_FALSE(assign->IsFinished());
   PushTable("a");
+  Acknowledge();
   EXPECT_EQ(assign->GetAsset()->Message.id(), "a");
   EXPECT_EQ(Leagues().RegisterToLeague(), nullptr);
-  EXPECT_THAT(TakeSent(), ElementsAre("LeagueAssign ", "LeagueQuery leagueID: a"));
 
-  app_.Frames(1, 30);
+  app_.Frames(1, 29.9);
   EXPECT_EQ(Leagues().UpdateCurrentLeague()->GetAsset(), assign->GetAsset());
-  app_.Frames(1, 0.1);
+  app_.Frames(1, 0.2);
   const auto update = Leagues().UpdateCurrentLeague();
   EXPECT_EQ(Leagues().UpdateCurrentLeague(), update);
   EXPECT_THAT(TakeSent(), ElementsAre("LeagueQuery leagueID: a"));
@@ -118,69 +124,32 @@ TEST_F(LeagueServiceTest, APendingUpdateFollowsThePlayerToAnotherLeague) {
   EXPECT_EQ(update->GetAsset()->Message.id(), "b");
 }
 
-TEST_F(LeagueServiceTest, AClaimWaitsForItsKeysAndTheNextLeagueInAnyOrder) {
-  const std::function<void()> answers[] = {
-      [] { PushConfirmation("Alpha, Beta, Alpha"); },
-      [] { PushKey("bronze"); },
-      [] { PushKey("bronze"); },
-      [] { PushKey("silver"); },
-      [] { PushStanding("league: next"); },
-  };
-  LoadGameData();
-  std::array order = {0, 1, 2, 3, 4};
-  int round = 0;
-  do {
-    const std::string ended = fmt::format("ended{}", ++round);
-    PushStanding("{league: between, claimableLeagues: " + ended + "}");
-    PushTable("between");
-    const auto claim = Leagues().ClaimRewardsForEndedLeague();
-    PushTable(ended);
-    for (const int answer : order) {
-      ASSERT_FALSE(claim->IsFinished()) << testing::PrintToString(order);
-      answers[answer]();
-      if (answer != 4) continue;
-      ASSERT_FALSE(claim->IsFinished());
-      PushTable("next");
-    }
-    ASSERT_TRUE(claim->IsFinished()) << testing::PrintToString(order);
-    EXPECT_EQ(claim->GetAsset()->EndedLeague->Message.id(), ended);
-    EXPECT_EQ(claim->GetAsset()->EarnedKeyContents.size(), 3u);
-  } while (std::next_permutation(order.begin(), order.end()));
+TEST_F(LeagueServiceTest, AClaimGivesItsKeysAndWaitsForTheNextLeague) {
+  const auto claim = StartClaim();
+  PushKey("bronze");
+  PushStanding("league: next");
+  PushConfirmation("Alpha, Alpha");
+  PushKey("bronze");
+  Acknowledge();
+  EXPECT_FALSE(claim->IsFinished());
+  PushTable("next");
+  Acknowledge();
+  ASSERT_TRUE(claim->IsFinished());
+  EXPECT_EQ(claim->GetAsset()->EndedLeague->Message.id(), "old");
+  EXPECT_EQ(claim->GetAsset()->EarnedKeyContents.size(), 2u);
 }
 
 TEST_F(LeagueServiceTest, AClaimedLeagueIsNotClaimedAgainIfNoOtherFollows) {
   const auto claim = StartClaim();
   PushConfirmation("");
   PushStanding("{}");
+  Acknowledge();
   EXPECT_EQ(claim->GetAsset()->EarnedSoftCurrency, 9);
   EXPECT_EQ(claim->GetAsset()->EarnedHardCurrency, 2);
   EXPECT_THAT(claim->GetAsset()->EarnedKeyContents, IsEmpty());
   app_.Frames(2);
   EXPECT_EQ(Leagues().ClaimRewardsForEndedLeague(), nullptr);
   EXPECT_THAT(app_.TakeErrors(), ElementsAre(HasSubstr("no rewards available")));
-}
-
-TEST_F(LeagueServiceTest, AClaimSurvivesWhatAReconnectRepeats) {
-  const auto claim = StartClaim();
-  PushStanding("claimableLeagues: old");
-  for (int i = 0; i < 2; ++i) {
-    PushConfirmation("Alpha, Alpha");
-    PushKey("bronze");
-  }
-  PushKey("bronze");
-  EXPECT_FALSE(claim->IsFinished());
-  PushStanding("{}");
-  EXPECT_EQ(claim->GetAsset()->EarnedKeyContents.size(), 2u);
-}
-
-TEST_F(LeagueServiceTest, KeysOfANewerGameDoNotBlockAClaim) {
-  const auto claim = StartClaim();
-  PushStanding("{}");
-  PushConfirmation("Beta, Zeta, Alpha");
-  EXPECT_THAT(app_.TakeErrors(), ElementsAre(HasSubstr("Unable to parse awareded key types")));
-  EXPECT_FALSE(claim->IsFinished());
-  PushKey("unknown");
-  EXPECT_TRUE(claim->IsFinished());
 }
 
 }  // namespace

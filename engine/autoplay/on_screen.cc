@@ -21,6 +21,8 @@ bool IsInsidePath(const SceneObject* object, std::string_view path) {
   return path.empty();
 }
 
+}  // namespace
+
 std::string ReadLabel(const Label& label) {
   ParsedText parsed;
   parsed.Parse(label.Text(), label.IsRichText());
@@ -28,8 +30,6 @@ std::string ReadLabel(const Label& label) {
   for (size_t offset = 0; offset < parsed.Units.size();) AppendUtf8(&text, ReadCodePoint(parsed.Units, &offset));
   return text;
 }
-
-}  // namespace
 
 OnScreen OnScreen::Text(std::string text) {
   OnScreen thing("");

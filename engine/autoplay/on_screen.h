@@ -10,6 +10,11 @@
 
 namespace game {
 
+class Label;
+
+/// Its text without the tags.
+std::string ReadLabel(const Label& label);
+
 /// Describes something for a `ScriptedPlayer` to look for.
 ///
 ///     "Fight"                                   an object of that name

@@ -12,6 +12,7 @@
 #include "engine/input/input.h"
 #include "engine/input/send_event.h"
 #include "engine/math/scalars.h"
+#include "engine/text/label.h"
 #include "engine/widgets/scroll_view.h"
 
 namespace game {
@@ -95,6 +96,16 @@ Ref<SceneObject> ScriptedPlayer::Find(const OnScreen& thing) const {
 }
 
 Vector2 ScriptedPlayer::Locate(const OnScreen& thing) const { return Require(thing, Need::Shown, "find").Point; }
+
+std::vector<std::string> ScriptedPlayer::ReadScreen() const {
+  const App::Scope scope(app_);
+  std::vector<std::string> texts;
+  for (const Ref<Label>& label : CurrentScene().FindComponents<Label>()) {
+    const std::string text = ReadLabel(*label);
+    if (!text.empty() && LookFor(Ref<SceneObject>(&label->Owner()), Need::Shown)) texts.push_back(text);
+  }
+  return texts;
+}
 
 void ScriptedPlayer::SavePicture(const std::filesystem::path& file) const {
   if (!app_.GetScreen().Processor()) throw ScriptedPlayerError("Can't take a picture: this client doesn't draw.");

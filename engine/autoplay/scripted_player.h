@@ -67,6 +67,8 @@ class ScriptedPlayer {
   Ref<SceneObject> Find(const OnScreen& thing) const;
   /// The middle of what is shown of it.
   Vector2 Locate(const OnScreen& thing) const;
+  /// All texts that are shown, without their tags, in the order of the hierarchy.
+  std::vector<std::string> ReadScreen() const;
   /// Draws the screen, and saves it as a PNG.
   void SavePicture(const std::filesystem::path& file) const;
 

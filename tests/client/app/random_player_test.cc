@@ -7,7 +7,7 @@
 #include "client/battle/runner/game_controller.h"
 #include "engine/graphics/screen.h"
 #include "engine/widgets/selectable.h"
-#include "tests/client/menus/launched_game.h"
+#include "tests/client/menus/game_user.h"
 #include "tests/client/menus/matches/contender.h"
 
 namespace game {

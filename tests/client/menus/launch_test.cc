@@ -6,7 +6,7 @@
 #include "engine/models/model_renderer.h"
 #include "schemas/protocol/account.pb.h"
 #include "schemas/protocol/connection.pb.h"
-#include "tests/client/menus/launched_game.h"
+#include "tests/client/menus/game_user.h"
 
 namespace game {
 namespace {
@@ -17,15 +17,11 @@ using testing::HasSubstr;
 
 class LaunchTest : public testing::Test {
  protected:
-  ScriptedPlayer Player() { return PlayerOf(game_, client_); }
-  void ReachMenu() {
-    ScriptedPlayer player = Player();
-    WaitForMainMenu(player);
-  }
+  ScriptedPlayer& Player() { return user_.Player(); }
+  void ReachMenu() { user_.ReachMenu(); }
   void Relaunch() {
-    client_.Quit();
     client_.Network->AskedUrls.clear();
-    client_.Start();
+    user_.Relaunch();
   }
   std::string PlayerId() { return client_.Get<PlayerDataService>().PlayerID(); }
   std::vector<std::string> DownloadedFiles() const {
@@ -48,7 +44,8 @@ class LaunchTest : public testing::Test {
   }
 
   OnlineGame game_;
-  OnlineClient& client_ = game_.AddClient(WithBootScene());
+  GameUser user_{game_};
+  OnlineClient& client_ = user_.Client;
 };
 
 TEST_F(LaunchTest, ShowsThePlayerOnTheMenuAndKeepsTheAccount) {

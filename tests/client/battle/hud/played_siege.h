@@ -17,7 +17,7 @@
 #include "engine/scene/scene_graph.h"
 #include "engine/text/label.h"
 #include "schemas/match_validation.pb.h"
-#include "tests/client/menus/launched_game.h"
+#include "tests/client/menus/game_user.h"
 
 namespace game {
 

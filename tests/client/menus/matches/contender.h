@@ -13,29 +13,22 @@
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
 #include "simulation/match/game_model.h"
-#include "tests/client/menus/launched_game.h"
+#include "tests/client/menus/game_user.h"
 
 namespace game {
 
-/// A whole client in its main menu, and the person who plays it.
-class Contender : public Object {
+/// Somebody in the main menu who is about to play matches.
+class Contender : public GameUser {
  public:
-  /// `step` must step the game.
-  Contender(OnlineGame& game, ScriptedPlayer::Step step, Draws drawing = Draws::Never)
-      : Client(game.AddClient(WithBootScene({.Drawing = drawing}))),
+  explicit Contender(OnlineGame& game, Draws drawing = Draws::Never, ScriptedPlayer::Step step = {})
+      : GameUser(game, {.Drawing = drawing}, std::move(step)),
         Application(*Client.Use()),
-        Player(Application, std::move(step)),
-        Siege(Application, Player),
-        game_(game) {
+        Siege(Application, Player()) {
     Application.Global<GameControllerOptions>().HasThread = false;
-    Player.SetFrameTime(OnlineGame::STEP);
-    PlayerOf(game, Client).WaitFor("MainMenu", 30);
-    PlayerOf(game, Client).WaitUntilGone("Splash");
-    Id = Client.Get<PlayerDataService>().PlayerID();
+    ScriptedPlayer beginner = PlayerOf(game, Client);  // the owner of `step` isn't complete yet
+    WaitForMainMenu(beginner);
+    Id = Data().PlayerID();
   }
-  explicit Contender(OnlineGame& game, Draws drawing = Draws::Never)
-      : Contender(
-            game, [&game](double seconds) { game.Step(seconds); }, drawing) {}
 
   ~Contender() override {
     if (!Client.IsRunning()) return;
@@ -46,14 +39,6 @@ class Contender : public Object {
     Client.Quit();  // while the subscribers of its match exist
   }
 
-  server::Account Account() const { return game_.Server.GetAccount(Id); }
-
-  /// Changes the account, and lets the client log in again to hear of it.
-  void Edit(const std::function<void(server::Account&)>& edit) {
-    game_.Server.Game().EditAccount(Id, edit);
-    Client.CutLinks();
-    game_.RunFor(NetworkConnection::RECONNECT_WAIT_TIME + 1);
-  }
   static void AddWins(server::Account& account, int32_t campaign, int32_t difficulty, int32_t won, int32_t next = 0) {
     server::DifficultyProgress* progress = account.add_progress();
     progress->set_campaign(campaign);
@@ -76,43 +61,33 @@ class Contender : public Object {
   }
   bool IsAt(std::string_view node) const { return MainLayer().FindNode(node); }
   void WaitUntilAt(const std::string& node, double limit = 60) {
-    Player.WaitUntil(
+    Player().WaitUntil(
         "the flow is at " + node, [&] { return IsAt(node); }, limit);
   }
   Ref<GameFacade> Match() const { return MainLayer().GetDataChannel()->Get(GAME); }
 
-  void Tap(const OnScreen& thing, double limit = ScriptedPlayer::DEFAULT_LIMIT) {
-    Player.WaitUntilUsable(thing, limit);
-    Player.Tap(thing);
-  }
   void GiveUp() {
-    Player.PressBack();
+    Player().PressBack();
     Tap("Body/Forfeit");
   }
   void WaitForRewards(double limit = 30) {
-    Player.WaitFor("Result/Hint", limit);
-    Player.Wait(2);
+    Player().WaitFor("Result/Hint", limit);
+    Player().Wait(2);
   }
   /// Taps through whatever follows a match.
   void ReturnToMenu() {
     for (int taps = 0; taps < 300 && !IsAt("MainMenu"); ++taps) {
-      Player.Tap(Vector2(640, 30));
-      Player.Wait(0.5);
+      Player().Tap(Vector2(640, 30));
+      Player().Wait(0.5);
     }
-    Player.WaitUntilUsable("MainMenu/Versus", 90);
+    Player().WaitUntilUsable("MainMenu/Versus", 90);
   }
-  void TakePicture(const std::string& name) { Client.Use().TakePicture(name); }
 
   static constexpr int32_t RATING = 200;
 
-  OnlineClient& Client;
   App& Application;
-  ScriptedPlayer Player;
   SiegePlayer Siege;
   std::string Id;
-
- private:
-  OnlineGame& game_;
 };
 
 }  // namespace game

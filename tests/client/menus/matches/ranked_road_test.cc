@@ -43,8 +43,8 @@ class Duel {
  public:
   explicit Duel(uint64_t seed = 1, Draws drawing = Draws::Never)
       : Game(seed),
-        First(Game, std::bind_front(&Duel::Step, this), drawing),
-        Second(Game, std::bind_front(&Duel::Step, this)) {
+        First(Game, drawing, std::bind_front(&Duel::Step, this)),
+        Second(Game, Draws::Never, std::bind_front(&Duel::Step, this)) {
     First.UnlockVersus();
     Second.UnlockVersus();
   }
@@ -64,9 +64,9 @@ class Duel {
   }
   /// The first player closes a popup with that title, and is in the menu.
   void ExpectNotice(const std::string& title, double limit = 45) {
-    First.Player.WaitFor(OnScreen::Text(title), limit);
+    First.Player().WaitFor(OnScreen::Text(title), limit);
     First.Tap("Confirm");
-    First.Player.WaitUntilUsable("MainMenu/Versus");
+    First.Player().WaitUntilUsable("MainMenu/Versus");
   }
   /// Shows that nothing is left of what went wrong before.
   void ExpectAGoodMatch() {
@@ -75,7 +75,7 @@ class Duel {
     Second.GiveUp();
     First.WaitForRewards();
     Second.WaitForRewards();
-    EXPECT_TRUE(First.Player.Sees("Rewards/Gain"));
+    EXPECT_TRUE(First.Player().Sees("Rewards/Gain"));
     EXPECT_TRUE(First.IsAt("Victory") && Second.IsAt("Defeat"));
     EXPECT_EQ(Frames[0].Hashes, Frames[1].Hashes);
   }
@@ -123,17 +123,17 @@ void FightOverBadLinks(Duel& duel, std::mt19937_64& random, std::chrono::seconds
   const auto isRunning = [&] { return duel.First.IsAt("RankedMatch") && duel.Second.IsAt("RankedMatch"); };
   while (isRunning() && duel.Game.Server.Now() < end) {
     for (Contender* each : duel.Both) each->Siege.PlayOneMove();
-    duel.First.Player.Wait(0.1);
+    duel.First.Player().Wait(0.1);
   }
   duel.EachStep = nullptr;
 
   // A player whose link is down sees nothing happen, and gives up again.
   Contender& quitter = *duel.Both[random() % 2];
   while (isRunning()) {
-    quitter.Player.PressBack();
-    quitter.Player.Wait(0.5);
-    if (quitter.Player.Sees("Body/Forfeit") && quitter.IsAt("RankedMatch")) quitter.Player.Tap("Body/Forfeit");
-    quitter.Player.Wait(2);
+    quitter.Player().PressBack();
+    quitter.Player().Wait(0.5);
+    if (quitter.Player().Sees("Body/Forfeit") && quitter.IsAt("RankedMatch")) quitter.Player().Tap("Body/Forfeit");
+    quitter.Player().Wait(2);
   }
 }
 
@@ -147,11 +147,11 @@ void PlayRankedMatch(uint64_t seed, bool isLong) {
 
   // One more cut falls somewhere between a player's record and the server's answers.
   const size_t unlucky = random() % 2;
-  duel.Both[unlucky]->Player.WaitUntil(
+  duel.Both[unlucky]->Player().WaitUntil(
       "the match ends", [&] { return !duel.Both[unlucky]->IsAt("RankedMatch"); }, 120);
-  duel.First.Player.Wait(static_cast<double>(random() % 900) / 1000);
+  duel.First.Player().Wait(static_cast<double>(random() % 900) / 1000);
   duel.CutOff(unlucky, random() % 4000 * 1ms);
-  for (Contender* each : duel.Both) each->Player.WaitFor("Rewards/Gain", 150);
+  for (Contender* each : duel.Both) each->Player().WaitFor("Rewards/Gain", 150);
   duel.First.WaitForRewards();
 
   ASSERT_GT(duel.Frames[0].Hashes.size(), 100U);
@@ -163,14 +163,14 @@ void PlayRankedMatch(uint64_t seed, bool isLong) {
     const int32_t change = isDraw ? 0 : hasWon ? 30 : -30;
     const int32_t gold = each->Account().wallet().soft_currency();
     const App::Scope scope(each->Application);
-    EXPECT_TRUE(each->Player.Sees(OnScreen::Text(isDraw ? "±0" : hasWon ? "+30" : "-30").Inside("Rewards")));
-    EXPECT_TRUE(hasWon ? each->Player.Sees(OnScreen::Text(FormatNumber(gold - goldBefore)).Inside("Rewards"))
+    EXPECT_TRUE(each->Player().Sees(OnScreen::Text(isDraw ? "±0" : hasWon ? "+30" : "-30").Inside("Rewards")));
+    EXPECT_TRUE(hasWon ? each->Player().Sees(OnScreen::Text(FormatNumber(gold - goldBefore)).Inside("Rewards"))
                        : gold == goldBefore);
     each->ReturnToMenu();
     EXPECT_EQ(each->Account().rating(), Contender::RATING + change);
     EXPECT_EQ(each->Account().wallet().soft_currency(), gold);
-    EXPECT_TRUE(each->Player.Sees(OnScreen::Text(FormatNumber(Contender::RATING + change)).Inside("Rating")));
-    EXPECT_TRUE(each->Player.Sees(OnScreen::Text(FormatNumber(gold)).Inside("Gold")));
+    EXPECT_TRUE(each->Player().Sees(OnScreen::Text(FormatNumber(Contender::RATING + change)).Inside("Rating")));
+    EXPECT_TRUE(each->Player().Sees(OnScreen::Text(FormatNumber(gold)).Inside("Gold")));
     EXPECT_THAT(each->Client.LogLines, testing::Contains(testing::HasSubstr("validated succesfully")).Times(1));
   }
   if (isLong) fmt::print("seed {}: {} frames, {}\n", seed, duel.Frames[0].Hashes.size(), isDraw ? "drawn" : "won");
@@ -194,21 +194,21 @@ TEST(RankedRoad, APlayerWhomNobodyJoinsMeetsABotAndSeesTheLeague) {
   }
   player.TakePicture("road_menu");
   player.Tap("MainMenu/Versus");
-  player.Player.Wait(1);
+  player.Player().Wait(1);
   player.TakePicture("road_search");
   player.WaitUntilAt("MeetOpponent");
-  player.Player.Wait(1);
+  player.Player().Wait(1);
   player.TakePicture("road_opponents");
-  EXPECT_TRUE(player.Player.Sees("Rival/Name"));
+  EXPECT_TRUE(player.Player().Sees("Rival/Name"));
   player.WaitUntilAt("RankedMatch");
   player.Siege.WaitForCards();
-  player.Player.Wait(5);
+  player.Player().Wait(5);
   player.GiveUp();
   player.WaitForRewards();
   player.TakePicture("road_ranked_defeat");
   EXPECT_LT(player.Account().rating(), Contender::RATING);
   player.Tap("Result/Continue");
-  player.Player.WaitFor("League/Rank");
+  player.Player().WaitFor("League/Rank");
   player.TakePicture("road_league");
   player.ReturnToMenu();
 }
@@ -220,7 +220,7 @@ TEST(RankedRoad, ADrawChangesNoRating) {
   duel.First.Match()->HumanPlayer().RecordCommand(core::DebugDrawCommand());
   for (Contender* each : duel.Both) {
     each->WaitForRewards(10);
-    EXPECT_TRUE(each->IsAt("Draw") && each->Player.Sees(OnScreen::Text("±0")));
+    EXPECT_TRUE(each->IsAt("Draw") && each->Player().Sees(OnScreen::Text("±0")));
     EXPECT_EQ(each->Account().rating(), Contender::RATING);
   }
   duel.First.TakePicture("road_draw");
@@ -263,12 +263,12 @@ TEST(RankedRoad, SaysWhyNoMatchCanBegin) {
 
   duel.Game.Server.Settings.RelayPort = 1;
   duel.Game.Server.Restart();
-  player.Player.Wait(4);
+  player.Player().Wait(4);
   expectRefusal("Connection problem");
 
   duel.Game.Server.Settings.MaxMatches = 0;
   duel.Game.Server.Restart();
-  player.Player.Wait(4);
+  player.Player().Wait(4);
   expectRefusal("Connection problem");
 
   dtos::account::Notification maintenance;
@@ -284,7 +284,7 @@ TEST(RankedRoad, ACancelAtAnyMomentLeadsToTheMenuOrIntoTheMatch) {
   Duel duel;
   duel.Game.Server.Settings.BotDelay = 1s;
   duel.Game.Server.Restart();
-  duel.First.Player.Wait(4);
+  duel.First.Player().Wait(4);
   duel.Game.Server.Network().Faults = {.MinDelay = 100ms, .MaxDelay = 100ms};
   Contender& player = duel.First;
   int cancelled = 0, tooLate = 0;
@@ -292,18 +292,18 @@ TEST(RankedRoad, ACancelAtAnyMomentLeadsToTheMenuOrIntoTheMatch) {
   for (const double delay : {0.05, 0.3, 0.9, 1.1, 1.3, 1.5}) {
     SCOPED_TRACE(delay);
     player.Tap("MainMenu/Versus");
-    player.Player.Wait(delay);
-    player.Player.PressBack();
-    player.Player.WaitUntil("it goes on", [&] { return player.IsAt("MainMenu") || player.IsAt("LoadRankedMatch"); });
+    player.Player().Wait(delay);
+    player.Player().PressBack();
+    player.Player().WaitUntil("it goes on", [&] { return player.IsAt("MainMenu") || player.IsAt("LoadRankedMatch"); });
     if (player.IsAt("MainMenu")) {
       ++cancelled;
-      player.Player.Wait(2);
+      player.Player().Wait(2);
       EXPECT_EQ(duel.Game.Server.Relay().MatchCount(), 0U);
     } else {
       ++tooLate;
       duel.CutOff(0, 0s);
       duel.ExpectNotice("No match");
-      player.Player.Wait(4);
+      player.Player().Wait(4);
     }
   }
   EXPECT_EQ(cancelled, 3);
@@ -319,7 +319,7 @@ TEST(RankedRoad, ASearchEndsWithTheFocusOrTheLinkAndLeavesNobodyInTheQueue) {
       [&] { player.Application.SetFocus(false); },
       [&] { duel.CutOff(0, 1s); },
       [&] {  // the answer to the cancel is lost
-        player.Player.PressBack();
+        player.Player().PressBack();
         duel.CutOff(0, 1s);
       },
   };
@@ -330,7 +330,7 @@ TEST(RankedRoad, ASearchEndsWithTheFocusOrTheLinkAndLeavesNobodyInTheQueue) {
     interrupt();
     player.WaitUntilAt("MainMenu", 2);
     player.Application.SetFocus(true);
-    player.Player.Wait(17);
+    player.Player().Wait(17);
     EXPECT_EQ(duel.Game.Server.Relay().MatchCount(), 0U);
   }
 }
@@ -348,7 +348,7 @@ TEST(RankedRoad, AnOpponentWhoNeverComesOrNeverGetsReadyCostsNothing) {
     EXPECT_EQ(duel.First.Account().rating(), Contender::RATING);
 
     duel.CutOff(1, 0s);
-    duel.Second.Player.Wait(5);
+    duel.Second.Player().Wait(5);
     if (!duel.Second.IsAt("MainMenu")) duel.Second.Tap("Confirm");
     duel.ExpectAGoodMatch();
   }
@@ -366,7 +366,7 @@ TEST(RankedRoad, AnOpponentWhoLeavesForGoodLosesAndIsToldAfterTwoMinutes) {
   EXPECT_LT(duel.Second.Account().rating(), Contender::RATING);
 
   duel.Game.Step(PvPConnectionFlowBehavior::ABORT_TIMEOUT);
-  duel.Second.Player.WaitFor(OnScreen::Text("Connection problem"));
+  duel.Second.Player().WaitFor(OnScreen::Text("Connection problem"));
 }
 
 TEST(RankedRoad, ACardThatIsPlayedAsTheLinkBreaksArrivesLateAndStartsTheRecharge) {
@@ -378,12 +378,12 @@ TEST(RankedRoad, ACardThatIsPlayedAsTheLinkBreaksArrivesLateAndStartsTheRecharge
     const Fixed before = player.Match()->HumanPlayer().NextUnitDeploymentTime;
     isOnItsWay ? player.Client.Network->Wires.back()->Stall(server::Wire::SERVER) : duel.CutOff(0, 5s);
     player.Siege.PlayOneMove();
-    player.Player.Wait(0.2);
+    player.Player().Wait(0.2);
     duel.CutOff(0, 5s);
 
     const auto hasArrived = [&] { return player.Match()->HumanPlayer().NextUnitDeploymentTime > before; };
-    EXPECT_NO_THROW(player.Player.WaitUntil("the unit arrives", hasArrived, 15));
-    player.Player.Wait(0.5);
+    EXPECT_NO_THROW(player.Player().WaitUntil("the unit arrives", hasArrived, 15));
+    player.Player().Wait(0.5);
     EXPECT_TRUE(player.Siege.Hud()->IsRecharging());
 
     player.GiveUp();
@@ -402,9 +402,9 @@ TEST(RankedRoad, TheResultsOutlastALongCutAtTheEndOfTheMatch) {
   duel.CutOff(0, 70s);
   duel.CutOff(1, 70s);
   duel.Game.Server.HoldsWork = false;
-  duel.First.Player.WaitFor(OnScreen::Text("+30"), 80);
-  duel.Second.Player.WaitFor(OnScreen::Text("-30"));
-  EXPECT_FALSE(duel.Second.Player.Sees(OnScreen::Text("No spoils this time")));
+  duel.First.Player().WaitFor(OnScreen::Text("+30"), 80);
+  duel.Second.Player().WaitFor(OnScreen::Text("-30"));
+  EXPECT_FALSE(duel.Second.Player().Sees(OnScreen::Text("No spoils this time")));
   for (Contender* each : duel.Both) each->ReturnToMenu();
 }
 

@@ -20,8 +20,8 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   const int32_t goldBefore = hero.Account().wallet().soft_currency();
   hero.TakePicture("road_menu_new");
   hero.Tap("MainMenu/Versus");
-  hero.Player.WaitFor(OnScreen::Text("Not yet!"));
-  hero.Player.PressBack();
+  hero.Player().WaitFor(OnScreen::Text("Not yet!"));
+  hero.Player().PressBack();
 
   hero.Tap("MainMenu/Campaign");
   hero.Siege.WaitForCards();
@@ -29,29 +29,29 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   hero.Siege.PlayToTheEnd();
   hero.WaitForRewards();
   hero.TakePicture("road_victory");
-  EXPECT_TRUE(hero.Player.Sees(OnScreen::Text("Victory!")));
-  EXPECT_TRUE(hero.Player.Sees(OnScreen::Text("100").Inside("Rewards")));
+  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("Victory!")));
+  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("100").Inside("Rewards")));
 
   hero.Tap("Result/Continue");
-  hero.Player.WaitFor("Spoils");
-  hero.Player.Wait(3);
+  hero.Player().WaitFor("Spoils");
+  hero.Player().Wait(3);
   hero.TakePicture("road_spoils");
-  EXPECT_TRUE(hero.Player.Sees(OnScreen::Text("Raiders").Inside("Spoils")));
+  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("Raiders").Inside("Spoils")));
 
   hero.ReturnToMenu();
   const int32_t gold = hero.Account().wallet().soft_currency();
   EXPECT_GT(gold, goldBefore + 100);
-  EXPECT_TRUE(hero.Player.Sees(MenuText(FormatNumber(gold))));
+  EXPECT_TRUE(hero.Player().Sees(MenuText(FormatNumber(gold))));
 
   hero.Tap("MainMenu/Campaign");
   hero.Siege.WaitForCards();
   EXPECT_EQ(hero.Match()->ZozizData().uid(), "start_2");
   hero.Siege.PlayOneMove();
-  hero.Player.Wait(1);
+  hero.Player().Wait(1);
   hero.GiveUp();
   hero.WaitForRewards();
   hero.TakePicture("road_defeat");
-  EXPECT_TRUE(hero.Player.Sees(OnScreen::Text("No spoils this time")));
+  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("No spoils this time")));
   hero.ReturnToMenu();
   EXPECT_EQ(hero.Account().wallet().soft_currency(), gold);
 }
@@ -133,21 +133,21 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   Pay(222);
   Acknowledge();
   Confirm(MATCH);
-  hero_.Player.WaitFor("Result/Loading");
+  hero_.Player().WaitFor("Result/Loading");
   Pay(1500, "embers_beta");
   Acknowledge();
   hero_.WaitForRewards();
   hero_.TakePicture("road_victory_key");
-  EXPECT_TRUE(hero_.Player.Sees(OnScreen::Text("1,500").Inside("Rewards")));
-  EXPECT_TRUE(hero_.Player.Sees("ForgesFull"));
+  EXPECT_TRUE(hero_.Player().Sees(OnScreen::Text("1,500").Inside("Rewards")));
+  EXPECT_TRUE(hero_.Player().Sees("ForgesFull"));
 
   hero_.Tap("Result/Continue");
-  hero_.Player.Wait(3);
+  hero_.Player().Wait(3);
   hero_.TakePicture("road_campaign_won");
-  EXPECT_TRUE(hero_.Player.Sees("Completion/UnitsHeader"));
+  EXPECT_TRUE(hero_.Player().Sees("Completion/UnitsHeader"));
   hero_.ReturnToMenu();
-  EXPECT_TRUE(hero_.Player.Sees(MenuText("The Blight")));
-  EXPECT_TRUE(hero_.Player.Sees(MenuText("Chapter 2")));
+  EXPECT_TRUE(hero_.Player().Sees(MenuText("The Blight")));
+  EXPECT_TRUE(hero_.Player().Sees(MenuText("Chapter 2")));
 }
 
 TEST_F(VictoryTest, GivesUpWhenTheRewardNeverComes) {
@@ -165,7 +165,7 @@ TEST_F(VictoryTest, RestartsWhenTheServerFindsAnotherWinner) {
   Confirm(MATCH, 1);
   Acknowledge();
   hero_.Tap("ValidationError/Action");
-  hero_.Player.WaitFor("Connecting");
+  hero_.Player().WaitFor("Connecting");
   EXPECT_THAT(hero_.Client.Use().TakeErrors(), Contains(HasSubstr("server's WinningFaction 1 vs. client's")));
 }
 

@@ -8,68 +8,45 @@
 #include "engine/models/live_shadows.h"
 #include "engine/models/model_quality.h"
 #include "engine/widgets/input_field.h"
-#include "tests/client/menus/launched_game.h"
+#include "tests/client/menus/game_user.h"
 
 namespace game {
 namespace {
 
-/// A device, and somebody who works its settings.
-class SettingsUser {
+/// Somebody who works the settings.
+class SettingsUser : public GameUser {
  public:
   /// All phones are signed in to the same platform account.
   explicit SettingsUser(OnlineGame& game, Platform platform = Platform::Desktop)
-      : Client(
-            game.AddClient(WithBootScene({.Setup = [=](AppOptions& app) { app.Device.Facts.Platform = platform; }}))),
-        game_(game) {
+      : GameUser(game, {.Setup = [=](AppOptions& app) { app.Device.Facts.Platform = platform; }}) {
     SwitchOnGameServices();
   }
 
-  ScriptedPlayer Player() { return PlayerOf(game_, Client); }
-  PlayerDataService& Data() { return Client.Get<PlayerDataService>(); }
-
-  void Tap(const OnScreen& thing) {
-    Player().WaitUntilUsable(thing);
-    Player().Tap(thing);
-    Player().Wait(0.4);
-  }
-  void Expect(const std::string& text) { Player().WaitFor(OnScreen::Text(text)); }
-  void Picture(const std::string& name) { Client.Use().TakePicture("settings_" + name); }
-
   void Open(const std::string& tab) {
-    ScriptedPlayer player = Player();
-    WaitForMainMenu(player);
+    ReachMenu();
     Tap("MainMenu/Settings");
     Tap(tab);
   }
-  void Relaunch() {
-    Client.Quit();
-    Client.Start();
+  void Restart() {
+    Relaunch();
     SwitchOnGameServices();
   }
   void Slide(const std::string& row, float pixels) {
     const Vector2 knob = Player().Locate(row + "/Knob");
     Player().Drag(knob, knob + Vector2(pixels, 0));
   }
-  void Enter(const std::string& field, const std::string& text) {
-    Tap(field);
-    Player().PressKey(Key::A, {.Control = true});
-    Player().Type(text);
-  }
   void OpenLink(const std::string& side) {
     Tap("Accounts");
     Tap("Link");
     Tap(side);
+    Player().Wait(0.4);  // for the code
   }
-
-  OnlineClient& Client;
 
  private:
   void SwitchOnGameServices() {
     Device& device = Client.Use()->GetDevice();
     device.StandIns().GameServices.Works = device.Facts().Platform != Platform::Desktop;
   }
-
-  OnlineGame& game_;
 };
 
 class SettingsTest : public testing::Test {
@@ -98,7 +75,7 @@ TEST_F(SettingsTest, EachChoiceTakesEffectAtOnceAndIsThereAtTheNextStart) {
     EXPECT_NE(GetEffects(), before) << row;
   };
   user_.Open("GameTab");
-  user_.Picture("game");
+  user_.TakePicture("settings_game");
   for (const char* row : {"Master", "Music", "Effects", "Audio"}) slide(row, -150);
   user_.Tap(OnScreen::Text("Deutsch"));
   user_.Expect("Einstellungen");
@@ -110,12 +87,12 @@ TEST_F(SettingsTest, EachChoiceTakesEffectAtOnceAndIsThereAtTheNextStart) {
   EXPECT_TRUE(user_.Player().Sees(OnScreen::Text("Aus").Inside("Shadows")));
   const std::vector<float> chosen = GetEffects();
 
-  user_.Relaunch();
+  user_.Restart();
   user_.Open("GraphicsTab");
   user_.Expect("Einstellungen");
   EXPECT_EQ(GetEffects(), chosen);
   slide("Battery", 300);
-  user_.Relaunch();
+  user_.Restart();
   user_.Open("GraphicsTab");
   EXPECT_NE(GetEffects(), chosen);
   slide("Battery", -300);
@@ -123,16 +100,16 @@ TEST_F(SettingsTest, EachChoiceTakesEffectAtOnceAndIsThereAtTheNextStart) {
 
   user_.Tap("Reset");
   for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) EXPECT_TRUE(setting->UseDefaultSetting());
-  user_.Picture("graphics_de");
+  user_.TakePicture("settings_graphics_de");
   user_.Player().PressBack();
   user_.Player().WaitFor("MainMenu");
 }
 
 TEST_F(SettingsTest, RenamingTellsOfEachRefusalAndAcceptsAnotherScript) {
   user_.Open("AccountTab");
-  user_.Picture("account");
+  user_.TakePicture("settings_account");
   user_.Tap("Rename");
-  user_.Picture("rename");
+  user_.TakePicture("settings_rename");
   const auto expectRefusal = [&](const std::string& name, const std::string& message) {
     user_.Enter("NameField", name);
     user_.Tap(OnScreen::Text("Rename"));
@@ -160,7 +137,7 @@ TEST_F(SettingsTest, RenamingTellsOfEachRefusalAndAcceptsAnotherScript) {
   user_.Player().PressBack();
   user_.Expect("Ярослав 城");
   user_.Player().Wait(0.5);
-  user_.Picture("renamed");
+  user_.TakePicture("settings_renamed");
 }
 
 TEST_F(SettingsTest, ARenameStopsWaitingWhenTheConnectionEndsAndStillArrives) {
@@ -189,7 +166,7 @@ TEST_F(SettingsTest, ACodeTakesTheGameToAnotherDeviceOnceAndAWrongOneChangesNoth
   const auto fetchCode = [&] {
     user_.OpenLink("Old");
     const std::string code = user_.Player().Find("OwnCode")->GetComponent<Label>()->Text();
-    user_.Picture("link_code");
+    user_.TakePicture("settings_link_code");
     user_.Player().PressBack();
     user_.Player().WaitUntilGone("OwnCode");
     return code;
@@ -210,13 +187,13 @@ TEST_F(SettingsTest, ACodeTakesTheGameToAnotherDeviceOnceAndAWrongOneChangesNoth
   expectRefusal("ABC", "A code has 8 characters.");
   expectRefusal("AAAAAAAA", "This code is wrong, used or too old.");
   expectRefusal(expired, "This code is wrong, used or too old.");
-  other.Picture("link_refused");
+  other.TakePicture("settings_link_refused");
 
   const std::string used = fetchCode();
   other.Enter("CodeField", " " + used + " ");
   other.Tap("Submit");
   other.Expect("Another game was found through your code. Loading it replaces the game on this device.");
-  other.Picture("load_save");
+  other.TakePicture("settings_load_save");
   other.Tap("Keep");
   other.OpenLink("New");
   expectRefusal(used, "This code is wrong, used or too old.");
@@ -255,7 +232,7 @@ TEST_F(SettingsTest, ADesktopOffersNoSignInAndAdmitsThatItHasNoSupport) {
   user_.Tap("Accounts");
   EXPECT_FALSE(user_.Player().Sees("SignIn"));
   user_.Tap("Link");
-  user_.Picture("link");
+  user_.TakePicture("settings_link");
 }
 
 TEST(PlatformAccountTest, LeadsASecondPhoneToTheGameUnlessThePlayerDeclines) {
@@ -263,20 +240,20 @@ TEST(PlatformAccountTest, LeadsASecondPhoneToTheGameUnlessThePlayerDeclines) {
   SettingsUser first(game, Platform::Android);
   first.Open("AccountTab");
   first.Tap("Accounts");
-  first.Picture("accounts");
+  first.TakePicture("settings_accounts");
   first.Tap(OnScreen::Text("Sign out"));
   first.Expect("Sign in");
 
   SettingsUser second(game, Platform::Android);
   second.Expect("Game found");
   second.Tap("Keep");
-  second.Relaunch();
+  second.Restart();
   second.Open("AccountTab");  // it isn't offered again
   second.Tap("Accounts");
   second.Tap(OnScreen::Text("Sign in"));
   second.Expect("Sign out");
 
-  second.Relaunch();
+  second.Restart();
   second.Tap("Load");
   second.Open("AccountTab");
   EXPECT_EQ(second.Data().PlayerID(), first.Data().PlayerID());

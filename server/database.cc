@@ -79,8 +79,12 @@ std::optional<Database::Row> Database::Find(std::string_view sql, Arguments argu
   return rows.empty() ? std::nullopt : std::optional(std::move(rows.front()));
 }
 
+int64_t Database::ChangeCount() const { return sqlite3_total_changes64(database_.get()); }
+
+bool Database::IsInTransaction() const { return !sqlite3_get_autocommit(database_.get()); }
+
 void Database::Rollback() noexcept {
-  if (!sqlite3_get_autocommit(database_.get())) sqlite3_exec(database_.get(), "ROLLBACK", nullptr, nullptr, nullptr);
+  if (IsInTransaction()) sqlite3_exec(database_.get(), "ROLLBACK", nullptr, nullptr, nullptr);
 }
 
 void Database::Check(int result) const {

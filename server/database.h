@@ -52,6 +52,10 @@ class Database {
   /// The first row, if there is one.
   std::optional<Row> Find(std::string_view sql, Arguments arguments = {});
 
+  /// How many rows have been inserted, updated or deleted since the file was opened.
+  int64_t ChangeCount() const;
+  /// Whether a transaction is open.
+  bool IsInTransaction() const;
   /// Rolls back the open transaction, if there is one.
   void Rollback() noexcept;
 

@@ -93,7 +93,14 @@ uint64_t GameServer::GetSessionNumber(const std::string& playerId) const {
 }
 
 void GameServer::Push(const std::string& playerId, msgtypes::MsgType type, const google::protobuf::Message& body) {
-  if (const Session* session = FindSession(playerId)) session->Link->Send(type, body);
+  if (Db().IsInTransaction()) throw std::logic_error("[GameServer] A push must wait for the commit");
+  Send({{playerId, ToFrame(type, body)}});
+}
+
+void GameServer::Send(const Request::Pushes& pushes) {
+  for (const auto& [playerId, frame] : pushes) {
+    if (const Session* session = FindSession(playerId)) session->Link->SendFrames(frame);
+  }
 }
 
 void GameServer::OnMessage(Connection& connection, ClientMessage message) {
@@ -167,6 +174,7 @@ std::string GameServer::AnswerLogin(Session& session, const std::string& token) 
   request.Answer(msgtypes::LoggedIn, loggedIn);
   for (const auto& push : features_.OnLogin) push(request);
   request.Changes().Commit();
+  Send(request.pushes_);
   session.Player = request.From();
   return request.answers_ + maintenanceNotice_;
 }
@@ -200,6 +208,7 @@ void GameServer::Serve(Session& session, ClientMessage message) {
 }
 
 void GameServer::Run(Session& session, AnsweredRequest record, size_t size, const Request::Continuation& step) {
+  Request::Pushes pushes;
   try {
     Request request(*this, Db(), session.Player);
     step(request);
@@ -207,6 +216,7 @@ void GameServer::Run(Session& session, AnsweredRequest record, size_t size, cons
     record.set_answers(std::move(request.answers_));
     tokens_.SetLastRequest(session.Player.Token, record);
     request.Changes().Commit();
+    pushes = std::move(request.pushes_);
   } catch (const DatabaseError& error) {
     // Without an acknowledgement, the client reconnects and tries again.
     return session.Link->Drop(error.what());
@@ -219,6 +229,7 @@ void GameServer::Run(Session& session, AnsweredRequest record, size_t size, cons
     record.set_answers(MakeServiceError("The request failed"));
   }
   Acknowledge(*session.Link, record.answers(), record.id());
+  Send(pushes);
 }
 
 void GameServer::Defer(Session& session, AnsweredRequest record, size_t size, Request::SlowWork work) {

@@ -69,7 +69,7 @@ class GameServer final : private IConnectionHandler {
   bool IsMaintenanceNear() const;
   /// A number that is different for every login, or 0 if the player isn't connected.
   uint64_t GetSessionNumber(const std::string& playerId) const;
-  /// Sends a message outside a request, if the player is connected.
+  /// Sends a message at once, if the player is connected. Requests use their own `Push`, which waits for the commit.
   void Push(const std::string& playerId, msgtypes::MsgType type, const google::protobuf::Message& body);
 
  private:
@@ -100,6 +100,7 @@ class GameServer final : private IConnectionHandler {
   void Defer(Session& session, AnsweredRequest record, size_t size, Request::SlowWork work);
 
   Session* FindSession(const std::string& playerId) const;
+  void Send(const Request::Pushes& pushes);
   void AnnounceMaintenance();
 
   Dependencies dependencies_;

@@ -4,6 +4,7 @@
 #include <stop_token>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "base/utc_time.h"
 #include "server/messages.h"
@@ -41,17 +42,24 @@ class Request {
 
   void Answer(msgtypes::MsgType type, const google::protobuf::Message& body) { answers_ += ToFrame(type, body); }
 
-  /// Finishes the request later, with the continuation that the work returns; changes and answers so far are dropped.
+  /// For any player, if they are connected.
+  void Push(const std::string& playerId, msgtypes::MsgType type, const google::protobuf::Message& body) {
+    pushes_.emplace_back(playerId, ToFrame(type, body));
+  }
+
+  /// Finishes the request later, with the continuation that the work returns; what was done so far is dropped.
   /// If the connection closes meanwhile, the work is asked to stop, and the client sends the request again.
   void Defer(SlowWork work) { deferred_ = std::move(work); }
 
  private:
   friend class GameServer;
+  using Pushes = std::vector<std::pair<std::string, std::string>>;  // player ids and frames
 
   GameServer& server_;
   Transaction transaction_;
   Sender sender_;
   std::string answers_;
+  Pushes pushes_;
   SlowWork deferred_;
 };
 

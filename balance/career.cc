@@ -55,7 +55,9 @@ std::vector<const core::CampaignZoziz*> GetStoryOrder(const core::CampaignLibrar
 
 Career::Career(const BattleData& data, int32_t seed)
     : data_(data), bits_(static_cast<uint32_t>(seed)), random_([this] { return bits_(); }) {
-  server::GiveStartingUnits(account_, data_);
+  const core::NewAccountSettings& start = data_.Data().economy.newaccount();
+  server::AddCurrency(account_, start.softcurrency(), start.hardcurrency());
+  server::GiveStartingArmies(account_, data_);
 }
 
 void Career::Win(const core::RewardData& rewards) {

@@ -162,6 +162,7 @@ std::string GameServer::AnswerLogin(Session& session, const std::string& token) 
   const Account& account = request.Player();
   if (HasTag(account, BANNED_TAG)) return MakeLoginFailure(dtos::account::LoginFailed::PLAYERBANNED);
   ForgetRequestsOfEarlierRuns(token, session.NewestId);
+  for (const auto& give : features_.BeforeLogin) give(request);
 
   dtos::account::LoggedIn loggedIn;
   loggedIn.set_configurationversion(ConfigurationVersion());

@@ -57,11 +57,10 @@ void ApplyUpgrade(Account& account, dtos::inventory::Unit& unit, const UnitUpgra
   AddCurrency(account, -upgrade.SoftCurrency, 0);
 }
 
-void GiveStartingUnits(Account& account, const BattleData& data) {
-  const core::NewAccountSettings& start = data.Data().economy.newaccount();
-  AddCurrency(account, start.softcurrency(), start.hardcurrency());
-  *account.mutable_armies() = start.armies();
-  for (const dtos::inventory::Army& army : start.armies()) {
+void GiveStartingArmies(Account& account, const BattleData& data) {
+  for (const dtos::inventory::Army& army : data.Data().economy.newaccount().armies()) {
+    if (std::ranges::count(account.armies(), army.id(), &dtos::inventory::Army::id) > 0) continue;
+    *account.add_armies() = army;
     for (const dtos::inventory::ArmySlot& slot : army.slots()) {
       const Entity* unit = data.Blueprints().Get(slot.unitid());
       if (unit && !FindUnit(account, slot.unitid())) AddCopies(account, *unit, 1);
@@ -87,6 +86,11 @@ void AnswerUnits(Request& request) {
   dtos::inventory::Units units;
   *units.mutable_units() = request.Player().units();
   request.Answer(msgtypes::Units, units);
+}
+
+void AnswerWalletAndUnits(Request& request) {
+  AnswerWallet(request);
+  AnswerUnits(request);
 }
 
 void AnswerForges(Request& request) {

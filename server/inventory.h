@@ -31,8 +31,8 @@ void AddCurrency(Account& account, int32_t soft, int32_t hard);
 
 /// Raises the level of one of the account's units, and takes the price. The player must have all that it takes.
 void ApplyUpgrade(Account& account, dtos::inventory::Unit& unit, const UnitUpgrade& upgrade);
-/// Gives a new account its currency, its armies, and one copy of each unit in them.
-void GiveStartingUnits(Account& account, const BattleData& data);
+/// Gives the account those starting armies that it lacks, and one copy of each unit in them that it doesn't own.
+void GiveStartingArmies(Account& account, const BattleData& data);
 
 class OwnedUnits final : public IUnitDirectory {
  public:
@@ -54,6 +54,8 @@ std::vector<core::PlayableArmy> GetPlayableArmies(const Account& account, bool o
 
 void AnswerWallet(Request& request);
 void AnswerUnits(Request& request);
+/// The units come last, because they end the client's wait for an upgrade.
+void AnswerWalletAndUnits(Request& request);
 void AnswerForges(Request& request);
 
 }  // namespace game::server

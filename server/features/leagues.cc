@@ -69,8 +69,7 @@ void ClaimLeagueReward(Request& request, const dtos::league::ClaimLeagueReward& 
     keys.push_back(Loot(server.Battles(), server.Dice(), account).OpenKey(*key, dtos::inventory::SeasonReward));
   }
 
-  AnswerWallet(request);
-  AnswerUnits(request);
+  AnswerWalletAndUnits(request);
   request.Answer(msgtypes::LeagueRewardClaimValidated, granted);
   for (const dtos::inventory::GachaReward& key : keys) request.Answer(msgtypes::GachaReward, key);
   // Without a new league, the client would keep the ended one and claim it again.
@@ -85,7 +84,7 @@ void AddLeagues(Features& features, GameServer& server) {
     throw std::runtime_error("[GameServer] economy: leagues needs seasonHours and maxMembers");
   }
   Standings::CreateTables(server.Db());
-  features.OnRegister.push_back([](Request& request) {
+  features.BeforeLogin.push_back([](Request& request) {
     request.Player().set_arena(GetArena(request.Player(), request.Server().Data().campaigns).id());
   });
   features.OnLogin.push_back(AnswerStanding);

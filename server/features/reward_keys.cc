@@ -1,24 +1,27 @@
 // The forges, which hold the keys that the player has won.
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "server/game_server.h"
 #include "server/inventory.h"
 
 namespace game::server {
 namespace {
 
-void AddForges(Account& account, dtos::inventory::ForgeType type, int32_t count) {
-  for (int32_t i = 1; i <= count; ++i) {
+void GiveForges(Account& account, dtos::inventory::ForgeType type, int32_t count) {
+  const auto owned = std::ranges::count(account.forges(), type, &dtos::inventory::Forge::type);
+  for (auto i = owned + 1; i <= count; ++i) {
     dtos::inventory::Forge* forge = account.add_forges();
     forge->set_id(fmt::format("{}_{}", dtos::inventory::ForgeType_Name(type), i));
     forge->set_type(type);
   }
 }
 
-void GiveStartingForges(Request& request) {
+void GiveMissingForges(Request& request) {
   const core::NewAccountSettings& start = request.Server().Data().economy.newaccount();
-  AddForges(request.Player(), dtos::inventory::PvE, start.pveforges());
-  AddForges(request.Player(), dtos::inventory::PvP, start.pvpforges());
+  GiveForges(request.Player(), dtos::inventory::PvE, start.pveforges());
+  GiveForges(request.Player(), dtos::inventory::PvP, start.pvpforges());
 }
 
 void PushKeys(Request& request) {
@@ -31,7 +34,7 @@ void PushKeys(Request& request) {
 }  // namespace
 
 void AddRewardKeys(Features& features, GameServer&) {
-  features.OnRegister.push_back(GiveStartingForges);
+  features.BeforeLogin.push_back(GiveMissingForges);
   features.OnLogin.push_back(PushKeys);
 }
 

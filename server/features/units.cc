@@ -19,19 +19,27 @@ bool FollowsRules(const dtos::inventory::Army& army, const Account& account, con
 
 void CheckStartingArmies(const BattleData& data) {
   Account account;
-  GiveStartingUnits(account, data);
+  GiveStartingArmies(account, data);
   const auto isValid = [&](const dtos::inventory::Army& army) { return FollowsRules(army, account, data); };
   if (!std::ranges::all_of(account.armies(), isValid) || GetPlayableArmies(account, true).empty()) {
     throw std::runtime_error("[GameServer] economy: newAccount.armies must follow the rules, and one must be complete");
   }
 }
 
-void PushInventory(Request& request) {
-  AnswerWallet(request);
-  AnswerUnits(request);
+dtos::inventory::Armies GetArmies(Request& request) {
   dtos::inventory::Armies armies;
   *armies.mutable_armies() = request.Player().armies();
-  request.Answer(msgtypes::Armies, armies);
+  return armies;
+}
+
+void GiveStartingCurrency(Request& request) {
+  const core::NewAccountSettings& start = request.Server().Data().economy.newaccount();
+  AddCurrency(request.Player(), start.softcurrency(), start.hardcurrency());
+}
+
+void PushInventory(Request& request) {
+  AnswerWalletAndUnits(request);
+  request.Answer(msgtypes::Armies, GetArmies(request));
 }
 
 // This has no answer: a list of armies would replace the edits that the client hasn't sent yet.
@@ -74,7 +82,9 @@ void RankUp(Request& request, const dtos::inventory::UnitRankUp& body) { Upgrade
 
 void AddUnits(Features& features, GameServer& server) {
   CheckStartingArmies(server.Battles());
-  features.OnRegister.push_back([&server](Request& request) { GiveStartingUnits(request.Player(), server.Battles()); });
+  features.OnRegister.push_back(GiveStartingCurrency);
+  features.BeforeLogin.push_back(
+      [&server](Request& request) { GiveStartingArmies(request.Player(), server.Battles()); });
   features.OnLogin.push_back(PushInventory);
   features.Handle(msgtypes::ArmyUpdate, UpdateArmy);
   features.Handle(msgtypes::UnitLevelUp, LevelUp);

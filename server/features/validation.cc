@@ -60,8 +60,7 @@ void Pay(Request& request, const GameValidated& verdict, const core::RewardData&
                        {verdict.player(), verdict.zozizdataid(), verdict.id()});
   const Loot::MatchReward reward =
       Loot(request.Server().Battles(), request.Server().Dice(), request.Player()).GrantMatchReward(rewards, forgeType);
-  AnswerWallet(request);
-  AnswerUnits(request);
+  AnswerWalletAndUnits(request);
   AnswerForges(request);
   if (reward.OpenedKey) request.Answer(msgtypes::GachaReward, *reward.OpenedKey);
   request.Answer(msgtypes::PlayReward, reward.Play);

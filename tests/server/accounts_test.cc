@@ -165,5 +165,17 @@ TEST_F(AccountsTest, StoresArmiesAndChargesUpgrades) {
   EXPECT_EQ(client.Last<dtos::inventory::WalletBalance>().soft_currency(), 0);
 }
 
+TEST_F(AccountsTest, AnAccountOfAnEarlierBuildGetsWhatNewOnesHave) {
+  TestClient& client = NewPlayer();
+  WinSiege(client, "first");  // a key lies in the first forge
+  const Account before = AccountOf(client);
+  Edit(client, [](Account& account) {
+    account.mutable_forges()->RemoveLast();
+    account.mutable_armies()->RemoveLast();
+    account.clear_arena();
+  });
+  EXPECT_TRUE(AreEqual(AccountOf(client), before)) << AccountOf(client).DebugString();
+}
+
 }  // namespace
 }  // namespace game::server

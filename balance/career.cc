@@ -4,22 +4,11 @@
 #include <optional>
 
 #include "master_data/reward_keys.h"
-#include "master_data/unit_upgrades.h"
 #include "server/inventory.h"
 #include "server/loot.h"
 
 namespace game {
 namespace {
-
-/// The unit's next upgrade, if the player has all that it takes.
-std::optional<UnitUpgrade> GetAffordableUpgrade(const server::Account& account, const dtos::inventory::Unit& unit,
-                                                const BattleData& data) {
-  const auto upgrade = GetNextUpgrade(data.Blueprints().Get(unit.id()), unit.level(), data.Data().game.unitupgrades());
-  if (!upgrade || unit.xp() < upgrade->Xp || account.wallet().soft_currency() < upgrade->SoftCurrency) return {};
-  if (!upgrade->RankUp) return upgrade;
-  const dtos::inventory::Unit* catalyst = server::FindUnit(account, upgrade->RankUp->scatalysttype());
-  return catalyst && catalyst->xp() >= upgrade->RankUp->scatalystcount() ? upgrade : std::nullopt;
-}
 
 /// Returns false if no unit of the army can be upgraded.
 bool BuyCheapestUpgrade(server::Account& account, const dtos::inventory::Army& army, const BattleData& data) {
@@ -27,7 +16,7 @@ bool BuyCheapestUpgrade(server::Account& account, const dtos::inventory::Army& a
   UnitUpgrade cheapest;
   for (const dtos::inventory::ArmySlot& slot : army.slots()) {
     dtos::inventory::Unit* unit = server::FindUnit(account, slot.unitid());
-    const auto upgrade = unit ? GetAffordableUpgrade(account, *unit, data) : std::nullopt;
+    const auto upgrade = unit ? server::GetAffordableUpgrade(account, *unit, data) : std::nullopt;
     if (!upgrade || (chosen && upgrade->SoftCurrency >= cheapest.SoftCurrency)) continue;
     chosen = unit;
     cheapest = *upgrade;

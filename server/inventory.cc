@@ -47,6 +47,17 @@ void AddCurrency(Account& account, int32_t soft, int32_t hard) {
   wallet->set_hard_currency(AddClamped(wallet->hard_currency(), hard));
 }
 
+std::optional<UnitUpgrade> GetAffordableUpgrade(const Account& account, const dtos::inventory::Unit& unit,
+                                                const BattleData& data) {
+  const Entity* blueprint = data.Blueprints().Get(unit.id());
+  if (!blueprint) return std::nullopt;
+  const auto upgrade = GetNextUpgrade(blueprint, unit.level(), data.Data().game.unitupgrades());
+  if (!upgrade || unit.xp() < upgrade->Xp || account.wallet().soft_currency() < upgrade->SoftCurrency) return {};
+  if (!upgrade->RankUp) return upgrade;
+  const dtos::inventory::Unit* catalyst = FindUnit(account, upgrade->RankUp->scatalysttype());
+  return catalyst && catalyst->xp() >= upgrade->RankUp->scatalystcount() ? upgrade : std::nullopt;
+}
+
 void ApplyUpgrade(Account& account, dtos::inventory::Unit& unit, const UnitUpgrade& upgrade) {
   if (upgrade.RankUp) {
     dtos::inventory::Unit* catalyst = FindUnit(account, upgrade.RankUp->scatalysttype());

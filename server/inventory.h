@@ -1,6 +1,7 @@
 // What an account owns, for the features that read or change it.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,7 +30,10 @@ void AddCopies(Account& account, const Entity& unit, int32_t count);
 /// Balances stop at the largest number.
 void AddCurrency(Account& account, int32_t soft, int32_t hard);
 
-/// Raises the level of one of the account's units, and takes the price. The player must have all that it takes.
+/// The next upgrade of one of the account's units. Nullopt if there is none, or the player lacks something for it.
+std::optional<UnitUpgrade> GetAffordableUpgrade(const Account& account, const dtos::inventory::Unit& unit,
+                                                const BattleData& data);
+/// Raises the unit's level, and takes the price. The player must have all that it takes.
 void ApplyUpgrade(Account& account, dtos::inventory::Unit& unit, const UnitUpgrade& upgrade);
 /// Gives the account those starting armies that it lacks, and one copy of each unit in them that it doesn't own.
 void GiveStartingArmies(Account& account, const BattleData& data);

@@ -22,8 +22,9 @@ struct Sender {
 };
 
 /// A request while it is handled, in a transaction of its own. When the handler returns, the changes are committed,
-/// and then the answers and the `Ack` are sent. If it throws, nothing changes and the client gets a `ServiceError`,
-/// which stops it: so throw `Refusal` only where the protocol has no answer for saying no.
+/// and then the answers, the `Ack` and the pushes are sent. If it throws, nothing changes and the client gets a
+/// `ServiceError`, which ends its session. That is for cheats: an honest player can be too late or too early, and gets
+/// the present state or the protocol's own failure message.
 class Request {
  public:
   using Continuation = std::function<void(Request&)>;

@@ -48,7 +48,7 @@ void ClaimLeagueReward(Request& request, const dtos::league::ClaimLeagueReward& 
   Account& account = request.Player();
   GameServer& server = request.Server();
   const dtos::league::League league = GetOwnLeague(request, claim.leagueid());
-  Require(GetStandings(request).Claim(league.id(), account.id()), "The league has no reward to claim");
+  if (!GetStandings(request).Claim(league.id(), account.id())) return AnswerStanding(request);
 
   dtos::league::LeagueRewardClaimValidated granted;
   granted.set_leagueid(league.id());

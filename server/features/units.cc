@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "master_data/unit_upgrades.h"
 #include "protocol/armies.h"
 #include "server/game_server.h"
 #include "server/inventory.h"
@@ -51,28 +50,22 @@ void UpdateArmy(Request& request, const dtos::inventory::ArmyUpdate& update) {
   constexpr auto RULE = &dtos::inventory::ArmySlot::slotrule;
   Require(std::ranges::equal(army.slots(), stored->slots(), {}, RULE, RULE), "The army has other slots");
   Require(army.name().size() <= MAX_ARMY_NAME_BYTES, "The army's name is too long");
-  Require(FollowsRules(army, request.Player(), request.Server().Battles()), "The army breaks the rules");
+  if (!FollowsRules(army, request.Player(), request.Server().Battles())) {
+    // New game data can forbid an army that was built earlier. Until the `Ack`, the client would keep its own version.
+    return request.Push(request.From().PlayerId, msgtypes::Armies, GetArmies(request));
+  }
   *stored = army;
 }
 
 void Upgrade(Request& request, const std::string& unitId, bool isRankUp) {
   Account& account = request.Player();
   dtos::inventory::Unit* unit = FindUnit(account, unitId);
-  const Entity* blueprint = request.Server().Battles().Blueprints().Get(unitId);
-  Require(unit && blueprint, "The player has no such unit");
-  const auto upgrade = GetNextUpgrade(blueprint, unit->level(), request.Server().Data().game.unitupgrades());
-  Require(upgrade.has_value(), "The unit has no further level");
-  Require(isRankUp == (upgrade->RankUp != nullptr), "The unit needs the other kind of upgrade");
-  Require(unit->xp() >= upgrade->Xp, "The unit lacks experience");
-  Require(account.wallet().soft_currency() >= upgrade->SoftCurrency, "The player lacks soft currency");
-  if (upgrade->RankUp) {
-    const dtos::inventory::Unit* catalyst = FindUnit(account, upgrade->RankUp->scatalysttype());
-    Require(catalyst && catalyst->xp() >= upgrade->RankUp->scatalystcount(), "The player lacks catalysts");
-  }
+  Require(unit, "The player has no such unit");
+  const auto upgrade = GetAffordableUpgrade(account, *unit, request.Server().Battles());
+  // A second tap comes after the first has spent the gold, or has left the other kind of upgrade.
+  if (!upgrade || isRankUp != (upgrade->RankUp != nullptr)) return AnswerWalletAndUnits(request);
   ApplyUpgrade(account, *unit, *upgrade);
-  // The units end the client's wait, so they come last.
-  AnswerWallet(request);
-  AnswerUnits(request);
+  AnswerWalletAndUnits(request);
 }
 
 void LevelUp(Request& request, const dtos::inventory::UnitLevelUp& body) { Upgrade(request, body.unit_id(), false); }

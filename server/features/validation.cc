@@ -1,4 +1,5 @@
 // Finds out how a submitted match really ended, and pays the winner.
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -46,8 +47,8 @@ bool WasPaid(Request& request, const GameValidated& verdict) {
       .has_value();
 }
 
-/// The client waits for a reward after every win, so a match that was paid before gets an empty one.
-void AnswerPaidBefore(Request& request) {
+/// The client waits for a reward after every win, so one that isn't paid (again) gets an empty one.
+void AnswerUnpaid(Request& request) {
   dtos::inventory::PlayReward nothing;
   nothing.set_replay(true);
   request.Answer(msgtypes::PlayReward, nothing);
@@ -70,9 +71,14 @@ void SettleStorySiege(Request& request, const GameValidated& verdict) {
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   const CampaignIndex siege = *IsPve(library, verdict.zozizdataid());
   request.Answer(msgtypes::GameValidated, verdict);
-  if (verdict.haswon() && WasPaid(request, verdict)) return AnswerPaidBefore(request);
-  Require(MayPlay(request.Player(), library, siege), "The siege isn't the player's next one");
+  Require(IsDifficultyPlayable(request.Player(), library, siege), "The player hasn't unlocked that siege");
   if (!verdict.haswon()) return;
+  if (WasPaid(request, verdict)) return AnswerUnpaid(request);
+  if (!MayPlay(request.Player(), library, siege)) {
+    // The player has won it or started over since, on another device or in a match whose record was delayed.
+    request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
+    return AnswerUnpaid(request);
+  }
 
   const bool isFirstWin = RecordWin(request.Player(), library, siege);
   request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
@@ -104,7 +110,7 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
   request.Answer(msgtypes::GameValidated, verdict);
   AnswerRatingAndLeague(request);
   if (!verdict.haswon()) return;
-  if (WasPaid(request, verdict)) return AnswerPaidBefore(request);
+  if (WasPaid(request, verdict)) return AnswerUnpaid(request);
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   Pay(request, verdict, library.pvparenas(*IsPvp(library, verdict.zozizdataid())).rewards(), dtos::inventory::PvP);
 }
@@ -121,6 +127,18 @@ RankedResult GetRankedResult(const Submission& submission, int32_t seed, const R
   return referee.JudgeRankedMatch(*submission.LatestMatch);
 }
 
+/// An upgrade can be carried out while the player is in a siege, which then goes on with the earlier level.
+Account AtLevelsOf(const dtos::validation::MatchRecord& record, Account account) {
+  for (const core::ZozizPlayer& player : record.players()) {
+    if (player.playerid() != account.id()) continue;
+    for (const core::PlayableUnit& played : player.army().units()) {
+      dtos::inventory::Unit* unit = FindUnit(account, played.id());
+      if (unit && played.level() > 0) unit->set_level(std::min(unit->level(), played.level()));
+    }
+  }
+  return account;
+}
+
 Request::Continuation Judge(const Submission& submission, const BattleData& data, const std::stop_token& stop) {
   const auto submitted = ParseUntrusted<ValidateGame>(submission.Body);
   const dtos::validation::MatchRecord& record = submitted.match();
@@ -128,7 +146,8 @@ Request::Continuation Judge(const Submission& submission, const BattleData& data
   Require(record.version() == submission.ConfigurationVersion, "The match was played with other game data");
   const Referee referee(data, stop);
   if (!IsPvp(data.Data().campaigns, record.zozizdataid())) {
-    const GameValidated verdict = MakeVerdict(submitted, referee.JudgeStorySiege(record, submission.Player));
+    const GameValidated verdict =
+        MakeVerdict(submitted, referee.JudgeStorySiege(record, AtLevelsOf(record, submission.Player)));
     return [verdict](Request& request) { SettleStorySiege(request, verdict); };
   }
   const RankedResult judged = GetRankedResult(submission, record.matchid(), referee);

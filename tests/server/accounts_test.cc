@@ -165,6 +165,50 @@ TEST_F(AccountsTest, StoresArmiesAndChargesUpgrades) {
   EXPECT_EQ(client.Last<dtos::inventory::WalletBalance>().soft_currency(), 0);
 }
 
+TEST_F(AccountsTest, UpgradesThatComeTooLateOrTooEarlyChangeNothing) {
+  TestClient& client = NewPlayer();
+  const auto expectNoUpgrade = [&](bool isRankUp, const std::string& unit) {
+    SCOPED_TRACE(unit);
+    ExpectUnchanged(client, isRankUp ? msgtypes::UnitRankUp : msgtypes::UnitLevelUp,
+                    FromYaml<dtos::inventory::UnitLevelUp>("unit_id: " + unit),
+                    {msgtypes::WalletBalance, msgtypes::Units});
+  };
+  expectNoUpgrade(false, "knight");  // lacks experience
+  Give(client, "knight", 100);
+  Give(client, "spark", 2);
+  expectNoUpgrade(false, "spark");  // has no further level
+  expectNoUpgrade(true, "knight");  // needs the other kind of upgrade
+  Edit(client, [](Account& account) { FindUnit(account, "knight")->set_level(2); });
+  expectNoUpgrade(false, "knight");
+  expectNoUpgrade(true, "knight");  // lacks soft currency
+  Edit(client, [](Account& account) { AddCurrency(account, 1000, 0); });
+  expectNoUpgrade(true, "knight");  // lacks catalysts
+  Edit(client, [](Account& account) { FindUnit(account, "knight")->set_level(3); });
+  expectNoUpgrade(false, "knight");
+}
+
+TEST_F(AccountsTest, AnArmyThatBreaksTheRulesIsReplacedByTheStoredOne) {
+  TestClient& client = NewPlayer();
+  Give(client, "witch", 1);
+  const char* armies[] = {
+      "{id: spare, slots: [{slotRule: HERO, unitId: knight}, {slotRule: HERO, unitId: knight}]}",
+      "{id: spare, slots: [{slotRule: HERO, unitId: knight}, {slotRule: HERO, unitId: witch}]}",
+      "{id: spare, slots: [{slotRule: HERO, unitId: totem}, {slotRule: HERO}]}",
+      "{id: spare, slots: [{slotRule: HERO, unitId: dragon}, {slotRule: HERO}]}",
+      // not owned
+      "{id: main, slots: [{slotRule: HERO}, {slotRule: HERO}, {slotRule: BASICUNIT, unitId: shrine}]}",
+  };
+  // The client applies its unacknowledged updates to the armies that it receives.
+  client.OnMessage = [&](const NetworkMessage& message) {
+    EXPECT_EQ(client.IsAcknowledged(), message.msgType == msgtypes::Armies);
+  };
+  for (const char* army : armies) {
+    SCOPED_TRACE(army);
+    const auto update = FromYaml<dtos::inventory::ArmyUpdate>(fmt::format("army: {}", army));
+    ExpectUnchanged(client, msgtypes::ArmyUpdate, update, {msgtypes::Armies});
+  }
+}
+
 TEST_F(AccountsTest, AnAccountOfAnEarlierBuildGetsWhatNewOnesHave) {
   TestClient& client = NewPlayer();
   WinSiege(client, "first");  // a key lies in the first forge

@@ -32,58 +32,32 @@ std::vector<std::pair<const char*, void (*)(core::ZozizPlayer*)>> PlayerCheats()
 
 TEST_F(CheatsTest, InRequests) {
   TestClient& client = NewPlayer();
-  Give(client, "witch", 1);
   const auto expectRefused = [&](msgtypes::MsgType type, const std::string& yaml, const char* text) {
     const std::unique_ptr<google::protobuf::Message> body(GetMessageKind(type)->Prototype->New());
     ReadYaml(ParseYaml(yaml, "test"), body.get());
     SCOPED_TRACE(yaml);
     ExpectRefused(client, type, *body, text);
   };
-  const std::pair<const char*, const char*> armies[] = {
-      {"[{slotRule: HERO, unitId: knight}, {slotRule: HERO, unitId: knight}]", "breaks the rules"},
-      {"[{slotRule: HERO, unitId: knight}, {slotRule: HERO, unitId: witch}]", "breaks the rules"},
-      {"[{slotRule: HERO, unitId: totem}, {slotRule: HERO}]", "breaks the rules"},
-      {"[{slotRule: HERO, unitId: dragon}, {slotRule: HERO}]", "breaks the rules"},
-      {"[{slotRule: BASICUNIT, unitId: totem}, {slotRule: HERO}]", "other slots"},
-      {"[{slotRule: HERO}, {slotRule: HERO}, {slotRule: HERO}]", "other slots"},
-  };
-  for (const auto& [slots, text] : armies) {
-    expectRefused(msgtypes::ArmyUpdate, fmt::format("army: {{id: spare, slots: {}}}", slots), text);
+  for (const char* slots : {"[{slotRule: BASICUNIT, unitId: totem}, {slotRule: HERO}]",
+                            "[{slotRule: HERO}, {slotRule: HERO}, {slotRule: HERO}]"}) {
+    expectRefused(msgtypes::ArmyUpdate, fmt::format("army: {{id: spare, slots: {}}}", slots), "other slots");
   }
-  expectRefused(msgtypes::ArmyUpdate,  // not owned
-                "army: {id: main, slots: [{slotRule: HERO}, {slotRule: HERO}, {slotRule: BASICUNIT, unitId: shrine}]}",
-                "breaks the rules");
   expectRefused(msgtypes::ArmyUpdate, "army: {id: third}", "no such army");
   expectRefused(msgtypes::ResetCampaign, "zozizId: first_hard", "hasn't unlocked");
   expectRefused(msgtypes::LeagueQuery, "leagueID: 1", "isn't in that league");
   expectRefused(msgtypes::LeagueClaimReward, "leagueID: 1", "isn't in that league");
   expectRefused(msgtypes::DebugSoftCurrencyGive, "amount: 1000", "doesn't serve");
   expectRefused(msgtypes::Register, "name: again", "doesn't serve");
-
   expectRefused(msgtypes::UnitLevelUp, "unit_id: shrine", "no such unit");
-  expectRefused(msgtypes::UnitLevelUp, "unit_id: knight", "lacks experience");
-  Give(client, "knight", 100);
-  Give(client, "spark", 2);
-  expectRefused(msgtypes::UnitLevelUp, "unit_id: spark", "no further level");
-  expectRefused(msgtypes::UnitRankUp, "unit_id: knight", "other kind");
-  Edit(client, [](Account& account) { FindUnit(account, "knight")->set_level(2); });
-  expectRefused(msgtypes::UnitLevelUp, "unit_id: knight", "other kind");
-  expectRefused(msgtypes::UnitRankUp, "unit_id: knight", "lacks soft currency");
-  Edit(client, [](Account& account) { AddCurrency(account, 1000, 0); });
-  expectRefused(msgtypes::UnitRankUp, "unit_id: knight", "lacks catalysts");
-  Edit(client, [](Account& account) { FindUnit(account, "knight")->set_level(3); });
-  expectRefused(msgtypes::UnitLevelUp, "unit_id: knight", "no further level");
 }
 
 TEST_F(CheatsTest, InStoryRecords) {
   TestClient& client = NewPlayer();
-  for (const char* siege : {"second", "first_hard", "third"}) {
-    ExpectRefused(client, msgtypes::ValidateGame, PlaySiege(Server.Data(), client, siege), "isn't the player's next");
+  for (const char* siege : {"first_hard", "third"}) {
+    ExpectRefused(client, msgtypes::ValidateGame, PlaySiege(Server.Data(), client, siege), "hasn't unlocked");
   }
   ExpectRefused(client, msgtypes::ValidateGame, PlaySiege(Server.Data(), NewPlayer(), "first"), "somebody else's");
   WinSiege(client, "first");
-  ExpectRefused(client, msgtypes::ValidateGame, PlaySiege(Server.Data(), client, "first", 2),
-                "isn't the player's next");
 
   std::vector<RecordCheat> cheats = {
       {"other game data", [](MatchRecord& record) { record.clear_version(); }},

@@ -258,7 +258,7 @@ TEST_F(RankedTest, LeaguesRankTheirMembersAndRewardThemOnce) {
   EXPECT_NE(JoinLeague(NewRankedPlayer()), id);  // full
   PlayRankedMatch(first, second);
   const auto claim = FromYaml<dtos::league::ClaimLeagueReward>("leagueID: " + id);
-  ExpectRefused(first, msgtypes::LeagueClaimReward, claim, "no reward to claim");
+  ExpectUnchanged(first, msgtypes::LeagueClaimReward, claim, {msgtypes::LeaguePlayerData});  // the league still runs
 
   // What happens after the end doesn't change the table.
   Server.Step(std::chrono::seconds(second.Last<dtos::league::Leagues>().list(0).secondsuntilend()));
@@ -289,7 +289,7 @@ TEST_F(RankedTest, LeaguesRankTheirMembersAndRewardThemOnce) {
   EXPECT_THAT(next.claimableleagues(), IsEmpty());
   first.Ask(msgtypes::LeagueQuery, FromYaml<dtos::league::QueryLeague>("leagueID: " + next.league()));
   EXPECT_EQ(first.Last<dtos::league::Leagues>().list(0).counter(), 2);
-  ExpectRefused(first, msgtypes::LeagueClaimReward, claim, "no reward to claim");
+  ExpectUnchanged(first, msgtypes::LeagueClaimReward, claim, {msgtypes::LeaguePlayerData});
   second.Ask(msgtypes::LeagueClaimReward, claim);
   EXPECT_EQ(second.Last<dtos::league::LeagueRewardClaimValidated>().sc(), 0);
 }

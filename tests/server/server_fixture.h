@@ -76,6 +76,14 @@ class Scenario {
     EXPECT_EQ(AccountOf(client).DebugString(), before) << text;
   }
 
+  /// The request must get those answers, and leave the account as it was.
+  void ExpectUnchanged(TestClient& client, msgtypes::MsgType type, const google::protobuf::Message& body,
+                       const Kinds& answers) {
+    const std::string before = AccountOf(client).DebugString();
+    EXPECT_EQ(client.Ask(type, body), answers);
+    EXPECT_EQ(AccountOf(client).DebugString(), before);
+  }
+
   // ---- Ranked play
 
   /// A player who has finished campaign 0.

@@ -113,5 +113,23 @@ TEST_F(StoryTest, AMatchPaysOnce) {
   EXPECT_EQ(before.wallet().soft_currency(), 130);
 }
 
+TEST_F(StoryTest, AWinThatComesAfterTheSiegeWasWonElsewherePaysNothing) {
+  TestClient& client = NewPlayer();
+  const auto delayed = PlaySiege(Server.Data(), client, "first", 2);
+  WinSiege(client, "first");
+  ExpectUnchanged(client, msgtypes::ValidateGame, delayed,
+                  {msgtypes::GameValidated, msgtypes::CampaignProgress, msgtypes::PlayReward});
+  EXPECT_TRUE(client.Last<GameValidated>().haswon());
+  EXPECT_EQ(ProtoUtils::ToJson(client.Last<PlayReward>()), R"({"replay":true})");
+}
+
+TEST_F(StoryTest, AnUpgradeThatIsCarriedOutDuringASiegeDoesntSpoilIt) {
+  TestClient& client = NewPlayer();
+  WinSiege(client, "first");
+  const auto record = PlaySiege(Server.Data(), client, "second");  // with a bot of the army's strength
+  Edit(client, [](Account& account) { FindUnit(account, "knight")->set_level(3); });
+  EXPECT_EQ(client.Ask(msgtypes::ValidateGame, record).back(), msgtypes::PlayReward);
+}
+
 }  // namespace
 }  // namespace game::server

@@ -135,6 +135,33 @@ TEST(LaunchInterruptionTest, ACutOrACrashInAnyFrameLeadsToTheMenuWithTheSameAcco
   }
 }
 
+TEST(QuickUpgradesTest, TheSecondChangesNothingIfTheFirstHasSpentTheGold) {
+  constexpr int NEVER = -1;
+  for (const int stepsBeforeCut : {NEVER, 0, 1, 2}) {
+    SCOPED_TRACE(stepsBeforeCut);
+    OnlineGame game;
+    OnlineClient& client = game.AddClient(WithBootScene({.Drawing = Draws::Never}));
+    ScriptedPlayer player = PlayerOf(game, client);
+    WaitForMainMenu(player);
+    PlayerDataService& service = client.Get<PlayerDataService>();
+    game.Server.Game().EditAccount(service.PlayerID(), [](server::Account& account) {
+      for (dtos::inventory::Unit& unit : *account.mutable_units()) unit.set_xp(100);
+    });
+    // The player has 100 gold, and these cost 100 and 50.
+    service.UpgradeUnit(service.Blueprints()->Get("leapers"));
+    for (int step = 0; step < stepsBeforeCut; ++step) game.Step();
+    if (stepsBeforeCut != NEVER) client.CutLinks();
+    service.UpgradeUnit(service.Blueprints()->Get("raiders"));
+    ASSERT_TRUE(game.RunUntil([] { return ServerConnection().UnacknowledgedRequests().empty(); }));
+    game.RunFor(1);
+
+    EXPECT_EQ(service.Data().Wallet()->soft_currency(), 0);
+    EXPECT_EQ(service.Data().GetUnit("leapers")->level(), 2);
+    EXPECT_EQ(service.Data().GetUnit("raiders")->level(), 1);
+    EXPECT_NO_THROW(player.Tap("MainMenu/Settings")) << "something is in the way";
+  }
+}
+
 TEST_F(LaunchTest, WithoutAServerItSaysSoAndKeepsTrying) {
   game_.Server.Stop();
   ExpectPanel("No connection", "no_server");

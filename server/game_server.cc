@@ -189,16 +189,18 @@ void GameServer::ForgetRequestsOfEarlierRuns(const std::string& token, uint16_t 
 
 // ---- Requests
 
-// A client has one unacknowledged request at a time, so only its latest one can come again.
 void GameServer::Serve(Session& session, ClientMessage message) {
   if (IsLaterId(message.Id, session.NewestId)) session.NewestId = message.Id;
   AnsweredRequest record;
   record.set_id(message.Id);
   record.set_newestid(session.NewestId);
   record.set_digest(ToText(message.Type) + Digest(message.Body));
-  const std::optional<AnsweredRequest> last = tokens_.GetLastRequest(session.Player.Token);
-  if (last && last->id() == record.id() && last->digest() == record.digest()) {
-    return Acknowledge(*session.Link, last->answers(), message.Id);
+  // A client has one unacknowledged request at a time, which it sends again right after the next login.
+  if (!std::exchange(session.HasAsked, true)) {
+    const std::optional<AnsweredRequest> last = tokens_.GetLastRequest(session.Player.Token);
+    if (last && last->id() == record.id() && last->digest() == record.digest()) {
+      return Acknowledge(*session.Link, last->answers(), message.Id);
+    }
   }
   Run(session, std::move(record), message.Body.size(), [&](Request& request) {
     const auto found = features_.Handlers.find(message.Type);
@@ -215,7 +217,8 @@ void GameServer::Run(Session& session, AnsweredRequest record, size_t size, cons
     step(request);
     if (request.deferred_) return Defer(session, std::move(record), size, std::move(request.deferred_));
     record.set_answers(std::move(request.answers_));
-    tokens_.SetLastRequest(session.Player.Token, record);
+    // What has changed nothing needn't be stored: it can be answered anew.
+    if (request.Changes().Save()) tokens_.SetLastRequest(session.Player.Token, record);
     request.Changes().Commit();
     pushes = std::move(request.pushes_);
   } catch (const DatabaseError& error) {

@@ -12,7 +12,9 @@ void Transaction::CreateTables(Database& database) {
   database.ExecuteScript("CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, name TEXT, data BLOB)");
 }
 
-Transaction::Transaction(Database& database) : database_(database) { database_.Execute("BEGIN"); }
+Transaction::Transaction(Database& database) : database_(database), changesBefore_(database.ChangeCount()) {
+  database_.Execute("BEGIN");
+}
 
 Account& Transaction::GetAccount(const std::string& id) {
   if (const auto found = accounts_.find(id); found != accounts_.end()) return found->second.Current;
@@ -30,13 +32,19 @@ Account& Transaction::CreateAccount(const std::string& id) {
   return account;
 }
 
-void Transaction::Commit() {
-  for (const auto& [id, account] : accounts_) {
-    const std::string bytes = ProtoUtils::ToBytes(account.Current);
+bool Transaction::Save() {
+  for (auto& [id, account] : accounts_) {
+    std::string bytes = ProtoUtils::ToBytes(account.Current);
     if (bytes == account.StoredBytes) continue;
     database_.Execute("UPDATE accounts SET name = ?, data = ? WHERE id = ?",
                       {account.Current.name(), Database::Blob{bytes}, id});
+    account.StoredBytes = std::move(bytes);
   }
+  return database_.ChangeCount() != changesBefore_;
+}
+
+void Transaction::Commit() {
+  Save();
   database_.Execute("COMMIT");
 }
 

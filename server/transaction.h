@@ -26,6 +26,8 @@ class Transaction {
   /// Throws if the id is taken.
   Account& CreateAccount(const std::string& id);
 
+  /// Writes the changed accounts. Returns whether anything has changed since the transaction began.
+  bool Save();
   /// Returns when the changes are on disk.
   void Commit();
 
@@ -36,6 +38,7 @@ class Transaction {
   };
 
   Database& database_;
+  int64_t changesBefore_;
   std::map<std::string, Loaded> accounts_;
 };
 

@@ -178,6 +178,16 @@ TEST_F(SessionsTest, AcknowledgesNothingThatItCouldntStore) {
   EXPECT_EQ(AccountOf(client).wallet().soft_currency(), 130);
 }
 
+TEST_F(SessionsTest, AnswersQuestionsWithoutWriting) {
+  TestClient& client = NewPlayer();
+  Server.Game().Db().Execute("CREATE TRIGGER full BEFORE UPDATE ON tokens BEGIN SELECT RAISE(FAIL, 'full'); END");
+  EXPECT_THAT(client.Ask(msgtypes::SupportTagsRequest, dtos::account::StartSupportTagsRequest()),
+              ElementsAre(msgtypes::SupportTagsCompiled));
+  const auto unaffordable = FromYaml<dtos::inventory::UnitLevelUp>("unit_id: knight");
+  EXPECT_THAT(client.Ask(msgtypes::UnitLevelUp, unaffordable), ElementsAre(msgtypes::WalletBalance, msgtypes::Units));
+  EXPECT_THAT(WinSiege(client, "first"), IsEmpty());
+}
+
 /// Returns the time at the end.
 UtcTime RunRewardStreamOverBadLinks(uint64_t seed) {
   Scenario scenario(seed);

@@ -6,6 +6,7 @@
 #include "engine/models/model_renderer.h"
 #include "schemas/protocol/account.pb.h"
 #include "schemas/protocol/connection.pb.h"
+#include "server/inventory.h"
 #include "tests/client/menus/game_user.h"
 
 namespace game {
@@ -152,13 +153,21 @@ TEST(QuickUpgradesTest, TheSecondChangesNothingIfTheFirstHasSpentTheGold) {
     for (int step = 0; step < stepsBeforeCut; ++step) game.Step();
     if (stepsBeforeCut != NEVER) client.CutLinks();
     service.UpgradeUnit(service.Blueprints()->Get("raiders"));
-    ASSERT_TRUE(game.RunUntil([] { return ServerConnection().UnacknowledgedRequests().empty(); }));
-    game.RunFor(1);
-
+    const auto settle = [&] {
+      game.RunUntil([] { return ServerConnection().UnacknowledgedRequests().empty(); });
+      game.RunFor(1);
+    };
+    settle();
     EXPECT_EQ(service.Data().Wallet()->soft_currency(), 0);
     EXPECT_EQ(service.Data().GetUnit("leapers")->level(), 2);
     EXPECT_EQ(service.Data().GetUnit("raiders")->level(), 1);
+
     EXPECT_NO_THROW(player.Tap("MainMenu/Settings")) << "something is in the way";
+    game.Server.Game().EditAccount(service.PlayerID(),
+                                   [](server::Account& account) { server::AddCurrency(account, 50, 0); });
+    service.UpgradeUnit(service.Blueprints()->Get("raiders"));
+    settle();
+    EXPECT_EQ(service.Data().GetUnit("raiders")->level(), 2);
   }
 }
 

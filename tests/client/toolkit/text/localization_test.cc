@@ -4,6 +4,7 @@
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/locale_utils.h"
 #include "client/toolkit/text/localized_string_display.h"
+#include "client/toolkit/text/player_name_display.h"
 #include "client/toolkit/text/string_extensions.h"
 #include "tests/client/toolkit/text/text_app.h"
 

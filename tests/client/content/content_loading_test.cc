@@ -1,6 +1,7 @@
 #include <google/protobuf/text_format.h>
 
 #include "base/files.h"
+#include "client/content/documents.h"
 #include "client/content/obb_service.h"
 #include "client/content/optimized_resolution.h"
 #include "schemas/client/resources.pb.h"
@@ -129,6 +130,7 @@ TEST(ResourceManager, HoldsRequestsUntilTheContentIsThereAndOutlivesOneThatFails
   const auto missing = app.Resources().LoadConfiguration<std::string>("absent", "txt");
   ScreenUtils::SetOptimizedResolution();
   EXPECT_EQ(CurrentScreen().Size().x, 1600);
+  EXPECT_THROW(GetDocument<core::GameConfig>(), std::logic_error);
 
   ASSERT_TRUE(app.LoadContent());
   EXPECT_THAT(app.TakeErrors(), ElementsAre(HasSubstr("Master item 'absent.txt' not found.")));
@@ -136,6 +138,7 @@ TEST(ResourceManager, HoldsRequestsUntilTheContentIsThereAndOutlivesOneThatFails
   EXPECT_EQ(CurrentScreen().Size().x, 800);
   EXPECT_EQ(app.Resources().LoadConfiguration<core::GameConfig>(),
             app.Resources().LoadConfiguration<core::GameConfig>());
+  EXPECT_EQ(GetDocument<core::GameConfig>()->mindpilimit(), 200);
   EXPECT_THROW(app.Resources().LoadConfiguration<std::string>("game", "config"), std::logic_error);
   EXPECT_THAT([&] { app.Resources().LoadConfiguration<ResourceAsset>(); },
               ThrowsMessage<std::invalid_argument>(HasSubstr("Cannot find configuration of type: ResourceAsset")));

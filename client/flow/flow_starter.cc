@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "base/log.h"
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "engine/assets/codecs.h"
 #include "engine/graphics/camera.h"
 #include "schemas/client/flow/flow_definition.pb.h"
@@ -29,11 +29,9 @@ void FlowStarter::OnStart() {
   CreateBackgroundCamera();
   if (runtime_) return;
   Log::Info("[FlowStarter] Loading flow definition");
-  Services::Get<ResourceManagerService>().LoadConfiguration<::FlowDefinition>()->Finished(
-      this, [this](const std::shared_ptr<const ::FlowDefinition>& definition) {
-        Log::Info("[FlowStarter] Flow definition loaded");
-        Run(definition);
-      });
+  auto definition = GetDocument<::FlowDefinition>();
+  Log::Info("[FlowStarter] Flow definition loaded");
+  Run(std::move(definition));
 }
 
 void FlowStarter::Run(std::shared_ptr<const ::FlowDefinition> definition) {

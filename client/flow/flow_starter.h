@@ -8,14 +8,14 @@
 
 namespace game {
 
-/// Loads the flow, and runs it for as long as its object lives.
+/// Runs the flow for as long as its object lives.
 ///
 ///     FlowStarter: {startingLayerID: main}    # startingInputEvent: Main-Start
 class FlowStarter final : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
 
-  /// Null until the flow is loaded.
+  /// Null until its first frame.
   FlowRuntime* Runtime() const { return runtime_.get(); }
   /// Runs this flow instead of the document. Call it before the starter's first frame.
   void Run(std::shared_ptr<const ::FlowDefinition> definition);

@@ -29,10 +29,8 @@ void AddPlayerServices(ServiceFactories& factories) {
     ResourceManagerService& resources = Services::Get<ResourceManagerService>();
     return MakeOwned<LeagueService>(connection, resources, Services::Get<EngineCallbackService>());
   });
-  factories.Add<CachedDataService>(
-      [] { return MakeOwned<CachedDataService>(Services::Get<ResourceManagerService>()); });
-  factories.Add<DynamicTextService>(
-      [] { return MakeOwned<DynamicTextService>(Services::Get<ResourceManagerService>()); });
+  factories.Add<CachedDataService>([] { return MakeOwned<CachedDataService>(); });
+  factories.Add<DynamicTextService>([] { return MakeOwned<DynamicTextService>(); });
   factories.Add<NameGenerator>([] {
     Owned<NameGenerator> generator = MakeOwned<NameGenerator>();
     generator->AutogenerateUserName = [](int minLength, int maxLength) {

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "client/battle/steps/battle_data_keys.h"
 #include "client/battle/steps/replay_file.h"
+#include "client/content/documents.h"
 #include "client/content/resource_manager_service.h"
 #include "client/player/campaigns/zoziz_data_key.h"
 #include "client/player/data/player_data_service.h"
@@ -32,19 +33,14 @@ Routine GamePreloading::Load() {
   Routine step = UnloadAssets();
   co_await step;
 
-  ResourceManagerService& resources = Services::Get<ResourceManagerService>();
-  const auto sieges = resources.LoadConfiguration<core::ZozizLibrary>();
-  const auto entities = resources.LoadBlueprints();
-  const auto campaigns = resources.LoadConfiguration<core::CampaignLibrary>();
-  while (!sieges->IsFinished() || !entities->IsFinished() || !campaigns->IsFinished()) co_await NextFrame();
-
   Log::Info("[GamePreloading] Populating asset-list");
   step = LoadFromMatchReplay();
   co_await step;
-  PopulateAssetList(*sieges->GetAsset(), *entities->GetAsset(), *campaigns->GetAsset());
+  const auto entities = GetDocument<EntityLibrary>();
+  PopulateAssetList(*GetDocument<core::ZozizLibrary>(), *entities, *GetDocument<core::CampaignLibrary>());
   if (portraitAtlasCreator_) {
     Log::Info("[GamePreloading] Creating composite unit portraits");
-    Start(portraitAtlasCreator_->CreatePortraitAtlas(entities->GetAsset()));
+    Start(portraitAtlasCreator_->CreatePortraitAtlas(entities));
   }
   for (const std::string& name : additionalResources_) AddAsset(name);
 

@@ -10,7 +10,7 @@
 #include "client/battle/runner/game_facade.h"
 #include "client/battle/view/game_view.h"
 #include "client/battle/view/game_view_extensions.h"
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "client/platform/analytics_events.h"
 #include "engine/app/services.h"
 #include "engine/core/guard.h"
@@ -48,29 +48,25 @@ ReportProperties DescribeZoziz(const core::CampaignLibrary& campaigns, const std
 
 }  // namespace
 
-void GameplayAnalyticsFlowBehaviour::Initialize() {
-  Services::Get<ResourceManagerService>().LoadConfiguration<core::CampaignLibrary>()->Finished(
-      this, [this](const auto& campaigns) { campaignLibrary_ = campaigns; });
-  dataChannel_->Set(GAME_ANALYTICS, this);
-}
+void GameplayAnalyticsFlowBehaviour::Initialize() { dataChannel_->Set(GAME_ANALYTICS, this); }
 
 void GameplayAnalyticsFlowBehaviour::Update(bool) {
-  if (!game_ && (game_ = dataChannel_->Get(GAME))) {
-    // A fault of the analytics must not reach the player's command.
-    game_->View().CommandReceived.Subscribe(this, [this](const GameCommand& command) {
-      Guard(this, "reporting a command", [&] { OnCommandRecorded(command); });
-    });
-  }
-  if (!DataInitialized() && game_ && campaignLibrary_) InitializeData();
+  if (game_ || !(game_ = dataChannel_->Get(GAME))) return;
+  // A fault of the analytics must not reach the player's command.
+  game_->View().CommandReceived.Subscribe(this, [this](const GameCommand& command) {
+    Guard(this, "reporting a command", [&] { OnCommandRecorded(command); });
+  });
+  InitializeData();
 }
 
 void GameplayAnalyticsFlowBehaviour::InitializeData() {
   const std::string& id = game_->ZozizData().uid();
-  zozizMeta_ = DescribeZoziz(*campaignLibrary_, id);
+  const auto campaigns = GetDocument<core::CampaignLibrary>();
+  zozizMeta_ = DescribeZoziz(*campaigns, id);
   zozizMeta_["zoziz"] = id;
 
   ReportProperties user;
-  if (const std::optional<CampaignIndex> step = IsPve(*campaignLibrary_, id)) {
+  if (const std::optional<CampaignIndex> step = IsPve(*campaigns, id)) {
     queueEvents_ = step->Campaign != 0;
     user = {{"user_current_campaign", std::to_string(step->Campaign)},
             {"user_current_difficulty", std::to_string(step->Difficulty)},

@@ -13,9 +13,6 @@ namespace game {
 
 class Entity;
 class GameFacade;
-namespace core {
-class CampaignLibrary;
-}
 
 /// Reports the start of the match under `GAME`, and what the player deploys and aims. Except in the first campaign,
 /// whose players may never come back, all but the start is sent in one message when its node ends.
@@ -41,7 +38,6 @@ class GameplayAnalyticsFlowBehaviour final : public FlowBehaviourOf<::GameplayAn
   bool JoinsAimGroup(const Entity& entity, const Fixed3& position) const;
 
   Ref<GameFacade> game_;
-  std::shared_ptr<const core::CampaignLibrary> campaignLibrary_;
   ReportProperties zozizMeta_;
   bool queueEvents_ = true;
   int32_t deployCounter_ = 0;

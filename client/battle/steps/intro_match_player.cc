@@ -6,7 +6,7 @@
 #include "client/battle/runner/game_controller.h"
 #include "client/battle/steps/replay_file.h"
 #include "client/battle/view/game_view.h"
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/guard.h"
 #include "master_data/battle.h"
@@ -74,24 +74,14 @@ void IntroMatchPlayer::Describe(Fields& fields) {
 }
 
 Routine IntroMatchPlayer::StartGame() {
-  ResourceManagerService& resources = Services::Get<ResourceManagerService>();
-  const auto entities = resources.LoadConfiguration<core::EntityLibrary>();
-  const auto campaigns = resources.LoadConfiguration<core::CampaignLibrary>();
-  const auto sieges = resources.LoadConfiguration<core::ZozizLibrary>();
-  const auto objectives = resources.LoadConfiguration<core::ObjectiveLibrary>();
-  const auto config = resources.LoadConfiguration<core::GameConfig>();
-  while (!entities->IsFinished() || !campaigns->IsFinished() || !sieges->IsFinished() || !objectives->IsFinished() ||
-         !config->IsFinished() || !dataChannel_) {
-    co_await NextFrame();
-  }
-
+  while (!dataChannel_) co_await NextFrame();
   Routine load = LoadReplay(replayFile_, [&](const dtos::validation::ValidateGame& replay) {
     GameData data;
-    data.entities = *entities->GetAsset();
-    data.campaigns = *campaigns->GetAsset();
-    data.sieges = *sieges->GetAsset();
-    data.objectives = *objectives->GetAsset();
-    data.game = *config->GetAsset();
+    data.entities = *GetDocument<core::EntityLibrary>();
+    data.campaigns = *GetDocument<core::CampaignLibrary>();
+    data.sieges = *GetDocument<core::ZozizLibrary>();
+    data.objectives = *GetDocument<core::ObjectiveLibrary>();
+    data.game = *GetDocument<core::GameConfig>();
     playback_ = MakeOwned<Playback>(std::move(data), replay);
     dataChannel_->Set(GAME_CONTROLLER, &playback_->Controller());
   });

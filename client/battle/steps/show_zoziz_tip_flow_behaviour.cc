@@ -5,7 +5,7 @@
 
 #include "client/battle/runner/game_facade.h"
 #include "client/battle/view/game_view.h"
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "engine/core/stepwatch.h"
 #include "schemas/campaigns.pb.h"
 #include "schemas/client/tutorial.pb.h"
@@ -23,8 +23,7 @@ void ShowZozizTipFlowBehaviour::Update(bool) {
   const Ref<GameFacade> game = dataChannel_->Get(GAME);
   if (!game || !game->View().Initialized()) return;
   tipsChecked_ = true;
-  Services::Get<ResourceManagerService>().LoadConfiguration<client::TutorialData>()->Finished(
-      this, [this, zozizID = game->ZozizData().szozizid()](const auto& tutorial) { OfferTip(*tutorial, zozizID); });
+  OfferTip(*GetDocument<client::TutorialData>(), game->ZozizData().szozizid());
 }
 
 void ShowZozizTipFlowBehaviour::OfferTip(const client::TutorialData& tutorial, const std::string& zozizID) {

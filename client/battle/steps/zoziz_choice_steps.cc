@@ -5,23 +5,19 @@
 #include <stdexcept>
 
 #include "client/battle/steps/battle_data_keys.h"
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "client/player/data/player_data_service.h"
 #include "master_data/campaigns.h"
 
 namespace game {
 
 void SelectCurrentZozizFlowBehavior::Initialize() {
-  Services::Get<ResourceManagerService>().LoadConfiguration<core::CampaignLibrary>()->Finished(
-      this, [this](const auto& campaigns) { Select(*campaigns); });
-}
-
-void SelectCurrentZozizFlowBehavior::Select(const core::CampaignLibrary& campaigns) {
+  const auto campaigns = GetDocument<core::CampaignLibrary>();
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   const auto& onGoing = player.OnGoingCampaign();
   if (!onGoing) throw std::logic_error("[SelectCurrentZozizFlowBehavior] No OnGoingCampaign known for local player");
   const core::CampaignZoziz* next =
-      GetZoziz(campaigns, onGoing->id(), onGoing->difficulty(), player.NextZozizInOnGoingCampaign());
+      GetZoziz(*campaigns, onGoing->id(), onGoing->difficulty(), player.NextZozizInOnGoingCampaign());
   if (!next) {
     throw std::logic_error(
         fmt::format("[SelectCurrentZozizFlowBehavior] Campaign {} has no next siege in difficulty {}", onGoing->id(),

@@ -7,10 +7,6 @@
 
 namespace game {
 
-namespace core {
-class CampaignLibrary;
-}
-
 /// Chooses the next siege of the campaign that the player is in, and sends "Selected".
 class SelectCurrentZozizFlowBehavior final : public FlowBehaviourOf<::SelectCurrentZozizFlowBehavior> {
  public:
@@ -18,9 +14,6 @@ class SelectCurrentZozizFlowBehavior final : public FlowBehaviourOf<::SelectCurr
 
   bool SkipNodeFlowHistory() const override { return true; }
   void Initialize() override;
-
- private:
-  void Select(const core::CampaignLibrary& campaigns);
 };
 
 /// Chooses a siege for as long as its node lives.

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "client/flow/flow_layer.h"
 #include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
@@ -39,13 +39,10 @@ void StoryModeGameEndRoutingFlowBehaviour::Initialize() {
 }
 
 void ChooseCampaignFlowBehaviour::Initialize() {
-  Services::Get<ResourceManagerService>().LoadConfiguration<core::CampaignLibrary>()->Finished(
-      this, [this](const auto& library) {
-        PlayerDataService& player = Services::Get<PlayerDataService>();
-        const client::OnGoingCampaign chosen = ChooseCampaign(*library, player.Data());
-        player.SetOnGoingCampaign(chosen.id(), chosen.difficulty());
-        SendEvent(SELECT_EVENT);
-      });
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  const client::OnGoingCampaign chosen = ChooseCampaign(*GetDocument<core::CampaignLibrary>(), player.Data());
+  player.SetOnGoingCampaign(chosen.id(), chosen.difficulty());
+  SendEvent(SELECT_EVENT);
 }
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #include "client/menus/main_menu/main_menu.h"
 
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "client/menus/campaign/campaign_steps.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
 #include "client/player/campaigns/campaign_progress_utils.h"
@@ -38,14 +38,14 @@ void MainMenu::OnStart() {
 void MainMenu::ShowPlayer() {
   const PlayerDataService& player = Services::Get<PlayerDataService>();
   playerName_->SetText(player.Data().UserName);
-  const Entity* hero = MainMenuModelDisplay::FindChosenUnit(*player.Blueprints());
+  const Entity* hero = MainMenuModelDisplay::FindChosenUnit();
   const Shared<dtos::inventory::Unit> owned = player.Data().GetUnit(hero->UID());
   heroName_->SetTerm(GetName(hero));
   heroLevel_->SetVariable("LEVEL", owned ? owned->level() : 1);
 }
 
 void MainMenu::ShowCampaign() {
-  const auto library = Services::Get<ResourceManagerService>().LoadConfiguration<core::CampaignLibrary>()->GetAsset();
+  const auto library = GetDocument<core::CampaignLibrary>();
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   const client::OnGoingCampaign current = player.OnGoingCampaign().value_or(ChooseCampaign(*library, player));
   const std::optional<Campaign> campaign = GetCampaign(*library, current.id());

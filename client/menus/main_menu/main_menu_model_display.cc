@@ -1,6 +1,7 @@
 #include "client/menus/main_menu/main_menu_model_display.h"
 
 #include "base/log.h"
+#include "client/content/documents.h"
 #include "client/content/resource_manager_service.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/assets/codecs.h"
@@ -14,14 +15,15 @@
 
 namespace game {
 
-const Entity* MainMenuModelDisplay::FindChosenUnit(const EntityLibrary& library) {
+const Entity* MainMenuModelDisplay::FindChosenUnit() {
+  const auto library = GetDocument<EntityLibrary>();
   if (const std::shared_ptr<PlayerArmy> army = Services::Get<PlayerDataService>().ActiveArmy()) {
     for (const std::string& id : army->UnitIds()) {
-      const Entity* unit = library.Get(id);
+      const Entity* unit = library->Get(id);
       if (unit && IsHero(unit)) return unit;
     }
   }
-  return library.Get(DEFAULT_CHOSEN_ENTITY);
+  return library->Get(DEFAULT_CHOSEN_ENTITY);
 }
 
 void MainMenuModelDisplay::Describe(Fields& fields) {
@@ -32,8 +34,7 @@ void MainMenuModelDisplay::Describe(Fields& fields) {
 
 void MainMenuModelDisplay::OnStart() {
   if (portraitType_ == PortraitType::SpecificModelTemplate) return DisplayModel();
-  Services::Get<ResourceManagerService>().LoadBlueprints()->Finished(
-      this, [this](const auto& library) { SetupModel(GetGachaModel(FindChosenUnit(*library))); });
+  SetupModel(GetGachaModel(FindChosenUnit()));
 }
 
 void MainMenuModelDisplay::SetupModel(const std::string& modelId, Vector3 cameraPosition, Vector3 cameraRotation,

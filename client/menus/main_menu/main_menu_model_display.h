@@ -10,7 +10,6 @@ namespace game {
 
 class Camera;
 class Entity;
-class EntityLibrary;
 
 /// Shows a unit's showcase model below its object: the first hero of the active army, or a fixed template.
 ///
@@ -25,7 +24,7 @@ class MainMenuModelDisplay final : public SceneComponent {
   static constexpr char DEFAULT_CHOSEN_ENTITY[] = "6790d5eb-dd18-4abb-a827-4bdc185f8d6a";
 
   /// The first hero of the active army, or the stand-in.
-  static const Entity* FindChosenUnit(const EntityLibrary& library);
+  static const Entity* FindChosenUnit();
 
   void Describe(Fields& fields) override;
 

@@ -1,8 +1,8 @@
 #include "client/menus/results/key_contents_screen.h"
 
 #include "base/log.h"
+#include "client/content/documents.h"
 #include "client/menus/results/results_victory_screen.h"
-#include "client/player/data/player_data_service.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/grid_layout_group.h"
 #include "engine/core/clock.h"
@@ -21,7 +21,7 @@ void KeyContentsScreen::Describe(Fields& fields) {
 void KeyContentsScreen::ReceiveInput(const std::string&, const EventData& eventData) {
   const Shared<dtos::inventory::GachaReward> reward = eventData->Get(ResultsVictoryScreen::REWARD);
   for (const dtos::inventory::UnitReward& won : reward->units()) {
-    const Entity* unit = Services::Get<PlayerDataService>().Blueprints()->Get(won.unitid());
+    const Entity* unit = GetDocument<EntityLibrary>()->Get(won.unitid());
     if (!unit) {
       Log::Error("[KeyContentsScreen] There is no unit '{}'", won.unitid());
       continue;

@@ -1,6 +1,6 @@
 #include "client/platform/settings/game_settings_initializer.h"
 
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "client/platform/current_device.h"
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
@@ -15,8 +15,15 @@ void GameSettingsInitializer::Describe(Fields& fields) {
 }
 
 void GameSettingsInitializer::Initialize() {
-  Services::Get<ResourceManagerService>().LoadConfiguration<core::DeviceQualityProfiles>()->Finished(
-      this, [](const auto& profiles) { OnProfilesLoaded(*profiles); });
+  const auto profiles = GetDocument<core::DeviceQualityProfiles>();
+  const core::QualityProfile& profile = GetProfile(*profiles, GetModelName());
+  for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) setting->ApplyProfile(profile, true);
+  const auto& selectable = profiles->qualitysettings();
+  GameSettings::Get<QualitySetting>().SetQualityProfiles({selectable.begin(), selectable.end()});
+  GameSettings::Apply();
+  if (profiles->has_batterysavingmode()) {
+    Services::Get<QualitySettingsService>().SetBatterySavingProfile(profiles->batterysavingmode());
+  }
 }
 
 std::string GameSettingsInitializer::GetModelName() {
@@ -41,17 +48,6 @@ const core::QualityProfile& GameSettingsInitializer::GetProfile(const core::Devi
   }
   Log::Info("[QualitySettingUtils] Default Android Profile");
   return profiles.androiddefault();
-}
-
-void GameSettingsInitializer::OnProfilesLoaded(const core::DeviceQualityProfiles& profiles) {
-  const core::QualityProfile& profile = GetProfile(profiles, GetModelName());
-  for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) setting->ApplyProfile(profile, true);
-  const auto& selectable = profiles.qualitysettings();
-  GameSettings::Get<QualitySetting>().SetQualityProfiles({selectable.begin(), selectable.end()});
-  GameSettings::Apply();
-  if (profiles.has_batterysavingmode()) {
-    Services::Get<QualitySettingsService>().SetBatterySavingProfile(profiles.batterysavingmode());
-  }
 }
 
 }  // namespace game

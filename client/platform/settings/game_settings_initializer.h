@@ -18,7 +18,6 @@ class GameSettingsInitializer final : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
 
-  /// It acts as soon as the profiles are loaded.
   void Initialize();
 
   /// The name under which overrides list this device. A computer's own model says nothing about its graphics, so it is
@@ -27,9 +26,6 @@ class GameSettingsInitializer final : public SceneComponent {
   /// The first override with a device that contains the name, or else the default for Android.
   static const core::QualityProfile& GetProfile(const core::DeviceQualityProfiles& profiles,
                                                 std::string_view modelName);
-
- private:
-  static void OnProfilesLoaded(const core::DeviceQualityProfiles& profiles);
 };
 
 }  // namespace game

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
 
@@ -88,20 +88,7 @@ core::House UnitSources::GetHouseForUnitId(const std::string& unitId) const {
   return core::NoHouse;
 }
 
-CachedDataService::CachedDataService(ResourceManagerService& resources) {
-  const auto blueprintsRequest = resources.LoadBlueprints();
-  resources.LoadConfiguration<core::CampaignLibrary>()->Finished(
-      this, [this, blueprintsRequest](const auto& campaigns) {
-        blueprintsRequest->Finished(this, [this, campaigns](const auto& blueprints) {
-          SetTables({*campaigns, blueprints});
-          isInitialized_ = true;
-        });
-      });
-}
-
-void CachedDataService::Dispose() {
-  SetTables({});
-  isInitialized_ = false;
-}
+CachedDataService::CachedDataService()
+    : UnitSources(*GetDocument<core::CampaignLibrary>(), GetDocument<EntityLibrary>()) {}
 
 }  // namespace game

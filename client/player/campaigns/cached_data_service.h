@@ -9,20 +9,18 @@
 #include <vector>
 
 #include "client/player/units/unlock_location.h"
-#include "engine/app/services.h"
+#include "engine/core/object.h"
 #include "schemas/units.pb.h"
 
 namespace game {
 
 class Entity;
 class EntityLibrary;
-class ResourceManagerService;
 
 /// Tables of where units come from, so that screens needn't walk the campaigns. A look-up that finds nothing gives
 /// null, 0 or `NoHouse`.
 class UnitSources {
  public:
-  UnitSources() = default;
   UnitSources(const core::CampaignLibrary& campaigns, std::shared_ptr<const EntityLibrary> blueprints);
 
   /// The first story campaign that awards the unit, or else the first arena, or else the first event.
@@ -61,18 +59,10 @@ class UnitSources {
   std::map<core::House, std::set<std::string>> cachedUnitsForHouse_;
 };
 
-/// The tables for the game data. They are empty until it is loaded.
-class CachedDataService final : public Object, public UnitSources, public IInitializationService, public IDisposable {
+/// The tables for the game data.
+class CachedDataService final : public Object, public UnitSources {
  public:
-  explicit CachedDataService(ResourceManagerService& resources);
-
-  bool IsInitialized() const override { return isInitialized_; }
-  void Dispose() override;
-
- private:
-  void SetTables(UnitSources tables) { UnitSources::operator=(std::move(tables)); }
-
-  bool isInitialized_ = false;
+  CachedDataService();
 };
 
 }  // namespace game

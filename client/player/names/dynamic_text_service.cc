@@ -4,10 +4,9 @@
 
 #include <algorithm>
 #include <span>
-#include <stdexcept>
 #include <string_view>
 
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "engine/core/chance.h"
 #include "schemas/configuration.pb.h"
 
@@ -59,21 +58,12 @@ std::string PickWords(int minLength, int maxLength) {
 
 }  // namespace
 
-DynamicTextService::DynamicTextService(ResourceManagerService& resources) {
-  resources.LoadConfiguration<core::GameConfig>()->Finished(this, [this](const auto& config) { gameConfig_ = config; });
-}
-
 std::string DynamicTextService::AutogenerateUserName(int minLength, int maxLength) const {
-  if (minLength == CONFIGURED_LENGTH) minLength = RequireConfig().namelengthmin();
-  if (maxLength == CONFIGURED_LENGTH) maxLength = RequireConfig().namelengthmax();
+  if (minLength == CONFIGURED_LENGTH) minLength = GetDocument<core::GameConfig>()->namelengthmin();
+  if (maxLength == CONFIGURED_LENGTH) maxLength = GetDocument<core::GameConfig>()->namelengthmax();
   std::string name = PickWords(minLength, maxLength);
   while (WordLength(name) < minLength) name += static_cast<char>('1' + Random().Index(9));
   return name;
-}
-
-const core::GameConfig& DynamicTextService::RequireConfig() const {
-  if (!gameConfig_) throw std::logic_error("[DynamicTextService] The limits for names aren't loaded yet");
-  return *gameConfig_;
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "client/battle/runner/game_facade.h"
 #include "client/battle/steps/show_zoziz_tip_flow_behaviour.h"
+#include "client/content/documents.h"
 #include "client/content/resource_manager_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/app/services.h"
@@ -25,13 +26,9 @@ using TipKeys = ShowZozizTipFlowBehaviour;
 }  // namespace
 
 void HUDTipButton::OnMatchFound() {
-  Services::Get<ResourceManagerService>().LoadConfiguration<client::TutorialData>()->Finished(
-      this, [this, zozizID = game_->ZozizData().szozizid()](const auto& tutorial) { FindTip(*tutorial, zozizID); });
-}
-
-void HUDTipButton::FindTip(const client::TutorialData& tutorial, const std::string& zozizID) {
-  for (const client::TutorialData::TutorialTipData& tip : tutorial.inspectionphasetips()) {
-    if (std::ranges::count(tip.szozizids(), zozizID) == 0) continue;
+  const auto tutorial = GetDocument<client::TutorialData>();
+  for (const client::TutorialData::TutorialTipData& tip : tutorial->inspectionphasetips()) {
+    if (std::ranges::count(tip.szozizids(), game_->ZozizData().szozizid()) == 0) continue;
     tip_ = tip;
     GetComponent<Button>()->Clicked.Subscribe<&HUDTipButton::OpenTip>(this);
     return SetVisible(true);

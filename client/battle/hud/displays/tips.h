@@ -25,7 +25,6 @@ class HUDTipButton final : public HudComponent, public IEventSender {
  private:
   void OnCreated() override { SetVisible(false); }
   void OnMatchFound() override;
-  void FindTip(const client::TutorialData& tutorial, const std::string& zozizID);
   void SetVisible(bool visible);
   void OpenTip();
 

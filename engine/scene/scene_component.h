@@ -35,6 +35,17 @@ class SceneComponent : public SceneMember {
   void DestroyImmediate() final;
   std::string DebugName() const override;
 
+ protected:
+  /// Calls the method now, and then whenever one of the signals is raised. What they carry is left out.
+  ///
+  ///     Follow<&MainMenu::ShowArena>(leagues.CurrentArenaChanged);
+  template <auto Method, class... Signals>
+  void Follow(Signals&... signals) {
+    const auto update = [this](const auto&...) { Call(Method); };
+    (signals.Subscribe(this, update), ...);
+    update();
+  }
+
  private:
   friend class App;
   friend class RectTransform;
@@ -69,6 +80,11 @@ class SceneComponent : public SceneMember {
   virtual void OnRectChanged() {}
 
   void DescribeBuiltIn(Fields& fields) final;
+
+  template <class Component>
+  void Call(void (Component::*method)()) {
+    (static_cast<Component*>(this)->*method)();
+  }
 
   /// Makes the calls that are due after its own flag or its object's activity changed. Callbacks may change both again
   /// at any point, so this compares states instead of being told what changed.

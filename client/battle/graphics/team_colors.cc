@@ -44,9 +44,7 @@ void TeamColors::Describe(Fields& fields) { fields.Add("ringRadius", ringRadius_
 
 void TeamColors::SetViewItem(const Ref<GameViewItem>& viewItem) {
   IViewItemInteractor::SetViewItem(viewItem);
-  if (!viewItem) return;
-  viewItem->GetInterpolator<FactionInterpolator>().Updated.Subscribe<&TeamColors::Paint>(this);
-  Paint();
+  if (viewItem) Follow<&TeamColors::Paint>(viewItem->GetInterpolator<FactionInterpolator>().Updated);
 }
 
 void TeamColors::Paint() {

@@ -43,8 +43,7 @@ bool PositionAimValidator::ValidateAim(Vector3 origin, Fixed3* aimPoint) {
 void PositionAimValidator::OnEnabled() {
   if (!worldInputModule_) return Log::Error("[PositionAimValidator] 'worldInputModule' not linked in!");
   // The module that aims may not have been made yet.
-  worldInputModule_->Ready.Subscribe<&PositionAimValidator::Register>(this);
-  Register();
+  Follow<&PositionAimValidator::Register>(worldInputModule_->Ready);
 }
 
 void PositionAimValidator::Register() {

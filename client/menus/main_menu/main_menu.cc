@@ -26,13 +26,9 @@ void MainMenu::Describe(Fields& fields) {
 
 void MainMenu::OnStart() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
-  player.UserNameChanged.Subscribe(this, [this](const std::string&) { ShowPlayer(); });
-  player.Data().UnitsUpdated.Subscribe(this, [this](const auto&) { ShowPlayer(); });
-  player.CampaignProgressChanged.Subscribe(this, [this](const auto&) { ShowCampaign(); });
-  Services::Get<LeagueService>().CurrentArenaChanged.Subscribe<&MainMenu::ShowArena>(this);
-  ShowPlayer();
-  ShowCampaign();
-  ShowArena();
+  Follow<&MainMenu::ShowPlayer>(player.UserNameChanged, player.Data().UnitsUpdated);
+  Follow<&MainMenu::ShowCampaign>(player.CampaignProgressChanged);
+  Follow<&MainMenu::ShowArena>(Services::Get<LeagueService>().CurrentArenaChanged);
 }
 
 void MainMenu::ShowPlayer() {

@@ -15,10 +15,7 @@ void SliderValueText::Describe(Fields& fields) {
   fields.Add("steps", steps_);
 }
 
-void SliderValueText::OnStart() {
-  slider_->ValueChanged.Subscribe(this, [this](float) { Show(); });
-  Show();
-}
+void SliderValueText::OnStart() { Follow<&SliderValueText::Show>(slider_->ValueChanged); }
 
 void SliderValueText::Show() {
   DynamicLocalize& text = *GetComponent<DynamicLocalize>();

@@ -39,8 +39,7 @@ void PlayerRankDisplay::OnDataChanged() {
 }
 
 void UserRatingDisplay::OnCreated() {
-  Services::Get<LeagueService>().PlayerRatingUpdated.Subscribe<&UserRatingDisplay::SetRating>(this);
-  SetRating();
+  Follow<&UserRatingDisplay::SetRating>(Services::Get<LeagueService>().PlayerRatingUpdated);
 }
 
 void UserRatingDisplay::SetRating() {
@@ -48,9 +47,9 @@ void UserRatingDisplay::SetRating() {
 }
 
 void UserNameDisplay::OnCreated() {
-  PlayerDataService& player = Services::Get<PlayerDataService>();
-  player.UserNameChanged.Subscribe<&UserNameDisplay::OnNameChanged>(this);
-  OnNameChanged(player.Data().UserName);
+  Follow<&UserNameDisplay::ShowName>(Services::Get<PlayerDataService>().UserNameChanged);
 }
+
+void UserNameDisplay::ShowName() { SetPlayerName(Services::Get<PlayerDataService>().Data().UserName); }
 
 }  // namespace game

@@ -55,11 +55,9 @@ class UserRatingDisplay final : public SceneComponent {
 
 /// Keeps the local player's name on the `Label` beside it.
 class UserNameDisplay final : public PlayerNameDisplay {
- public:
-  void OnNameChanged(const std::string& name) { SetPlayerName(name); }
-
  private:
   void OnCreated() override;
+  void ShowName();
 };
 
 }  // namespace game

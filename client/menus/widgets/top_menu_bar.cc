@@ -35,28 +35,22 @@ void TopMenuBar::Describe(Fields& fields) {
 
 void TopMenuBar::OnStart() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
-  player.WalletBalanceChanged.Subscribe<&TopMenuBar::ShowCurrencies>(this);
-  player.CampaignProgressChanged.Subscribe<&TopMenuBar::ShowCampaignProgress>(this);
-  Services::Get<LeagueService>().PlayerRatingUpdated.Subscribe<&TopMenuBar::ShowPvPProgress>(this);
-  App::Current().TranslationsChanged.Subscribe<&TopMenuBar::ShowAll>(this);  // languages group digits differently
+  Signal<>& language = App::Current().TranslationsChanged;  // languages group digits differently
+  Follow<&TopMenuBar::ShowCurrencies>(player.WalletBalanceChanged, language);
+  Follow<&TopMenuBar::ShowCampaignProgress>(player.CampaignProgressChanged, language);
+  Follow<&TopMenuBar::ShowPvPProgress>(Services::Get<LeagueService>().PlayerRatingUpdated, language);
   if (playerProfileButton_) playerProfileButton_->Clicked.Subscribe<&TopMenuBar::OnPlayerProfileClicked>(this);
-  ShowAll();
 }
 
-void TopMenuBar::ShowAll() {
-  const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
-  ShowCurrencies(player.Wallet());
-  ShowCampaignProgress(player.CampaignProgress());
-  ShowPvPProgress();
-}
-
-void TopMenuBar::ShowCurrencies(const Shared<dtos::inventory::WalletBalance>& wallet) {
+void TopMenuBar::ShowCurrencies() {
+  const auto wallet = Services::Get<PlayerDataService>().Data().Wallet();
   ShowNumber(softCurrencyAmountLabel_, wallet ? wallet->soft_currency() : 0);
   ShowNumber(hardCurrencyAmountLabel_, wallet ? wallet->hard_currency() : 0);
 }
 
-void TopMenuBar::ShowCampaignProgress(const Shared<dtos::inventory::CampaignProgress>& progress) {
-  ShowNumber(campaignProgressLabel_, GetHighestUnlockedCampaignId(progress.get()));
+void TopMenuBar::ShowCampaignProgress() {
+  const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
+  ShowNumber(campaignProgressLabel_, GetHighestUnlockedCampaignId(player.CampaignProgress().get()));
 }
 
 void TopMenuBar::ShowPvPProgress() { ShowNumber(pvpProgressLabel_, Services::Get<LeagueService>().PlayerRating()); }

@@ -3,13 +3,7 @@
 #include <string>
 
 #include "client/flow/screen_parts.h"
-#include "client/toolkit/object_display.h"
 #include "engine/scene/scene_component.h"
-
-namespace dtos::inventory {
-class CampaignProgress;
-class WalletBalance;
-}  // namespace dtos::inventory
 
 namespace game {
 
@@ -38,9 +32,8 @@ class TopMenuBar final : public SceneComponent, public IDataInteractor, public I
 
  private:
   void OnStart() override;
-  void ShowAll();
-  void ShowCurrencies(const Shared<dtos::inventory::WalletBalance>& wallet);
-  void ShowCampaignProgress(const Shared<dtos::inventory::CampaignProgress>& progress);
+  void ShowCurrencies();
+  void ShowCampaignProgress();
   void ShowPvPProgress();
   void OnPlayerProfileClicked();
 

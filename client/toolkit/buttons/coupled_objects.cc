@@ -22,12 +22,11 @@ void HideObjectsOnMaxSliderValue::Describe(Fields& fields) { fields.Add("objects
 
 void HideObjectsOnMaxSliderValue::OnStart() {
   slider_ = GetComponentInChildren<Slider>();
-  if (!slider_) return;
-  slider_->ValueChanged.Subscribe<&HideObjectsOnMaxSliderValue::OnValueChanged>(this);
-  OnValueChanged(slider_->Value());
+  if (slider_) Follow<&HideObjectsOnMaxSliderValue::OnValueChanged>(slider_->ValueChanged);
 }
 
-void HideObjectsOnMaxSliderValue::OnValueChanged(float value) {
+void HideObjectsOnMaxSliderValue::OnValueChanged() {
+  const float value = slider_->Value();
   const float max = slider_->Max();
   const float tolerance = std::max(1e-6f * std::max(std::abs(value), std::abs(max)), std::numeric_limits<float>::min());
   const bool isAtMax = std::abs(value - max) < tolerance;

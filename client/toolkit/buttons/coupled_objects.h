@@ -34,7 +34,7 @@ class HideObjectsOnMaxSliderValue final : public SceneComponent {
 
  private:
   void OnStart() override;
-  void OnValueChanged(float value);
+  void OnValueChanged();
 
   std::vector<Ref<SceneObject>> objectsToHide_;
   Ref<Slider> slider_;

@@ -32,7 +32,7 @@ void OptionBox::OnFieldsAnimated() {
 }
 
 void OptionBox::OnCreated() {
-  App::Current().TranslationsChanged.Subscribe<&OptionBox::RefreshShownValue>(this);
+  Follow<&OptionBox::RefreshShownValue>(App::Current().TranslationsChanged);
   // The buttons are widgets of their own, and don't know when the box is switched off.
   for (const auto& [button, direction] : {std::pair(prevButton_, -1), std::pair(nextButton_, 1)}) {
     if (!button) continue;
@@ -40,7 +40,6 @@ void OptionBox::OnCreated() {
       if (IsUsable()) Step(step);
     });
   }
-  RefreshShownValue();
 }
 
 void OptionBox::SetValue(int value) {

@@ -58,12 +58,11 @@ void SlideshowSlider::OnStart() {
   slider->SetWholeNumbers(true);
   slider->SetMin(0);
   slider->SetMax(static_cast<float>(LastSlideIndex(*slideshow_)));
-  slider->ValueChanged.Subscribe<&SlideshowSlider::OnSliderMoved>(this);
-  OnSliderMoved(slider->Value());
+  Follow<&SlideshowSlider::OnSliderMoved>(slider->ValueChanged);
   slideshow_->SlideChanged.Subscribe(
       this, [this, slider] { slider->SetValue(static_cast<float>(slideshow_->CurrentSlideIndex())); });
 }
 
-void SlideshowSlider::OnSliderMoved(float value) { slideshow_->SetCurrent(RoundToInt(value)); }
+void SlideshowSlider::OnSliderMoved() { slideshow_->SetCurrent(RoundToInt(GetComponent<Slider>()->Value())); }
 
 }  // namespace game

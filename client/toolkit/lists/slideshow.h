@@ -59,7 +59,7 @@ class SlideshowSlider final : public SceneComponent {
  private:
   void OnStart() override;
 
-  void OnSliderMoved(float value);
+  void OnSliderMoved();
 
   Ref<Slideshow> slideshow_;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/player/data/player_army.h"
+#include "client/player/units/player_army.h"
 #include "client/toolkit/displays/object_selector.h"
 
 namespace game {

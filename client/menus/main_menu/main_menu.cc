@@ -26,7 +26,7 @@ void MainMenu::Describe(Fields& fields) {
 
 void MainMenu::OnStart() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
-  Follow<&MainMenu::ShowPlayer>(player.UserNameChanged, player.Data().UnitsUpdated);
+  Follow<&MainMenu::ShowPlayer>(player.UserNameChanged, player.UnitsUpdated);
   Follow<&MainMenu::ShowCampaign>(player.CampaignProgressChanged);
   Follow<&MainMenu::ShowArena>(Services::Get<LeagueService>().CurrentArenaChanged);
 }

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "base/log.h"
+#include "client/content/resource_manager_service.h"
 #include "client/player/campaigns/campaign_progress_utils.h"
 #include "schemas/protocol/account.pb.h"
 #include "simulation/entities/any_utils.h"
@@ -80,7 +81,7 @@ std::optional<Message> ReadClientData(const dtos::account::ClientData& clientDat
 
 void LocalPlayerData::SetTags(std::vector<std::string> tags) {
   tags_ = std::move(tags);
-  TagsChanged.Raise();
+  App::Current().Global<AssetPreferences>().Tags = tags_;
 }
 
 bool LocalPlayerData::IsDebugUser() const { return std::ranges::count(tags_, "debug") > 0; }
@@ -103,20 +104,11 @@ int32_t LocalPlayerData::GetUnitReadLoreChapters(const dtos::inventory::Unit* un
   return found != stored_.loreread().end() ? found->readchapters() : 0;
 }
 
-void LocalPlayerData::UpdateUnits(const dtos::inventory::Units& units) {
+LocalPlayerData::UnitList LocalPlayerData::UpdateUnits(const dtos::inventory::Units& units) {
   UnitList received;
   for (const auto& unit : units.units()) received.push_back(std::make_shared<dtos::inventory::Unit>(unit));
   MergeSnapshot(units_, received);
-  UnitsUpdated.Raise(received);
-
-  UnitList upgraded;
-  for (const Shared<dtos::inventory::Unit>& unit : received) {
-    const auto pending = PendingUnitUpgradesById.find(unit->id());
-    if (pending == PendingUnitUpgradesById.end() || unit->level() <= pending->second) continue;
-    PendingUnitUpgradesById.erase(pending);
-    upgraded.push_back(unit);
-  }
-  if (!upgraded.empty()) UnitsUpgraded.Raise(upgraded);
+  return received;
 }
 
 std::shared_ptr<PlayerArmy> LocalPlayerData::FindArmy(std::string_view id) const {
@@ -132,12 +124,6 @@ std::shared_ptr<PlayerArmy> LocalPlayerData::GetArmy(std::string_view id) const 
 std::shared_ptr<PlayerArmy> LocalPlayerData::ActiveArmy() const {
   if (!ActiveArmyID().empty()) return FindArmy(ActiveArmyID());
   return armies_.empty() ? nullptr : armies_.front();
-}
-
-void LocalPlayerData::SetActiveArmyID(std::string id) {
-  if (id == ActiveArmyID()) return;
-  const std::string previous = std::exchange(*stored_.mutable_sactivearmyid(), std::move(id));
-  ActiveArmyChanged.Raise(previous);
 }
 
 bool LocalPlayerData::HasArmyWithUnits() const { return !std::ranges::all_of(armies_, &PlayerArmy::IsEmpty); }
@@ -173,10 +159,10 @@ Shared<Received<ProgressKey>> LocalPlayerData::GetBonusKey(dtos::inventory::Prog
   return GetByKey(bonusKeys_, type);
 }
 
-void LocalPlayerData::UpdateForges(const dtos::inventory::Forges& forges, UtcTime received) {
-  const ForgeList stamped = StampRecords(forges.forges(), received);
+LocalPlayerData::ForgeList LocalPlayerData::UpdateForges(const dtos::inventory::Forges& forges, UtcTime received) {
+  ForgeList stamped = StampRecords(forges.forges(), received);
   MergeSnapshot(forges_, stamped);
-  ForgesUpdated.Raise(stamped);
+  return stamped;
 }
 
 void LocalPlayerData::UpdateBonusKeys(const dtos::inventory::ProgressKeys& keys, UtcTime received) {
@@ -191,16 +177,6 @@ void LocalPlayerData::MarkCampaignProgressShown() {
 
 void LocalPlayerData::MarkEventProgressShown() {
   if (eventProgress_) LastShownEventProgress = std::make_shared<game::EventProgress>(*eventProgress_);
-}
-
-void LocalPlayerData::SetOnGoingCampaign(std::optional<client::OnGoingCampaign> campaign) {
-  onGoingCampaign_ = std::move(campaign);
-  OnGoingCampaignUpdated.Raise();
-}
-
-void LocalPlayerData::SetOnGoingEvent(std::optional<client::OnGoingEvent> event) {
-  onGoingEvent_ = std::move(event);
-  OnGoingEventUpdated.Raise();
 }
 
 int32_t LocalPlayerData::NextZozizInOnGoingCampaign() const {
@@ -239,30 +215,17 @@ void LocalPlayerData::NewEventProgressReceived(game::EventProgress newProgress) 
   if (HasRunEnded(NextZozizInOnGoingEventCampaign(), GetNextZoziz(progress.get(), onGoingEvent_))) {
     SetOnGoingEvent(std::nullopt);
   }
-  EventProgressUpdated.Raise();
   eventProgress_ = progress;
 }
 
 void LocalPlayerData::UpdateClientData(dtos::account::ClientData clientData) {
   clientData_ = std::make_shared<dtos::account::ClientData>(std::move(clientData));
-  SetNewCampaigns();
-  SetStoryReads();
-  SetOnGoingCampaigns();
-}
-
-void LocalPlayerData::SetNewCampaigns() {
   const auto markers = ReadClientData<client::NewCampaigns>(*clientData_, CLIENT_DATA_NEW_INDICATORS_KEY);
   if (markers) *stored_.mutable_newcampaignindicators() = *markers;
-}
-
-void LocalPlayerData::SetStoryReads() {
-  if (!clientData_->data().contains(CLIENT_DATA_STORYS_READ_KEY)) return;
-  const auto stories = ReadClientData<client::StoriesRead>(*clientData_, CLIENT_DATA_STORYS_READ_KEY);
-  stored_.clear_storyread();
-  if (stories) *stored_.mutable_storyread() = stories->value();
-}
-
-void LocalPlayerData::SetOnGoingCampaigns() {
+  if (clientData_->data().contains(CLIENT_DATA_STORYS_READ_KEY)) {
+    const auto stories = ReadClientData<client::StoriesRead>(*clientData_, CLIENT_DATA_STORYS_READ_KEY);
+    *stored_.mutable_storyread() = stories.value_or(client::StoriesRead()).value();
+  }
   onGoingCampaign_ = ReadClientData<client::OnGoingCampaign>(*clientData_, CLIENT_DATA_ONGOING_CAMPAIGN);
   onGoingEvent_ = ReadClientData<client::OnGoingEvent>(*clientData_, CLIENT_DATA_ONGOING_EVENT);
 }

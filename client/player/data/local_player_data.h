@@ -3,13 +3,13 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "client/player/data/player_army.h"
+#include "client/player/units/player_army.h"
 #include "client/toolkit/object_display.h"
-#include "engine/core/signal.h"
 #include "protocol/campaign_progress.h"
 #include "protocol/received.h"
 #include "schemas/client/local_player_data.pb.h"
@@ -25,8 +25,9 @@ namespace game {
 /// in this run: until then its records are null and its lists empty. A record that the server sends again is a new
 /// object, except for the wallet and for armies that didn't change.
 ///
-/// `PlayerDataService` owns it, feeds it and saves it. It is replaced when the server or the account changes.
-class LocalPlayerData final : public Object {
+/// `PlayerDataService` owns it, feeds it and saves it, and has a signal for each change. Another account's state
+/// replaces it as a whole.
+class LocalPlayerData {
  public:
   using UnitList = std::vector<Shared<dtos::inventory::Unit>>;
   using ForgeList = std::vector<Shared<Received<dtos::inventory::Forge>>>;
@@ -63,9 +64,9 @@ class LocalPlayerData final : public Object {
   int32_t TimesUserNameChanged = 0;
 
   const std::vector<std::string>& Tags() const { return tags_; }
+  /// They also choose between the variations of assets.
   void SetTags(std::vector<std::string> tags);
   bool IsDebugUser() const;
-  Signal<> TagsChanged;
 
   // ---- Wallet and units
 
@@ -83,9 +84,6 @@ class LocalPlayerData final : public Object {
   /// The units whose upgrade was requested and hasn't arrived, with their levels at that time.
   std::map<std::string, int32_t, std::less<>> PendingUnitUpgradesById;
 
-  Signal<const UnitList&> UnitsUpdated;   // with the units of one message
-  Signal<const UnitList&> UnitsUpgraded;  // after it, with those whose requested upgrade has arrived
-
   // ---- Armies
 
   const ArmyList& Armies() const { return armies_; }
@@ -93,13 +91,9 @@ class LocalPlayerData final : public Object {
   std::shared_ptr<PlayerArmy> GetArmy(std::string_view id) const;
   /// The first army until one is chosen. Null if the chosen one doesn't exist.
   std::shared_ptr<PlayerArmy> ActiveArmy() const;
-  void SetActiveArmy(const PlayerArmy* army) { SetActiveArmyID(army ? army->Id() : ""); }
   const std::string& ActiveArmyID() const { return stored_.sactivearmyid(); }
-  void SetActiveArmyID(std::string id);
   bool HasArmyWithUnits() const;
   bool HasCompleteArmy() const;
-
-  Signal<const std::string&> ActiveArmyChanged;  // with the previous id
 
   // ---- Keys. The look-ups give null if there is no such thing.
 
@@ -112,8 +106,6 @@ class LocalPlayerData final : public Object {
   const BonusKeyList& BonusKeys() const { return bonusKeys_; }
   Shared<Received<dtos::inventory::ProgressKey>> GetBonusKey(dtos::inventory::ProgressType type) const;
 
-  Signal<const ForgeList&> ForgesUpdated;  // with the forges of one message
-
   // ---- Campaigns and events
 
   const Shared<dtos::inventory::CampaignProgress>& CampaignProgress() const { return campaignProgress_; }
@@ -125,11 +117,11 @@ class LocalPlayerData final : public Object {
   void MarkCampaignProgressShown();
   void MarkEventProgressShown();
 
-  /// What the player is playing through. The setters raise their signal even if nothing changes.
+  /// What the player is playing through.
   const std::optional<client::OnGoingCampaign>& OnGoingCampaign() const { return onGoingCampaign_; }
-  void SetOnGoingCampaign(std::optional<client::OnGoingCampaign> campaign);
+  void SetOnGoingCampaign(std::optional<client::OnGoingCampaign> campaign) { onGoingCampaign_ = std::move(campaign); }
   const std::optional<client::OnGoingEvent>& OnGoingEvent() const { return onGoingEvent_; }
-  void SetOnGoingEvent(std::optional<client::OnGoingEvent> event);
+  void SetOnGoingEvent(std::optional<client::OnGoingEvent> event) { onGoingEvent_ = std::move(event); }
   /// -1 if there is none.
   int32_t NextZozizInOnGoingCampaign() const;
   int32_t NextZozizInOnGoingEventCampaign() const;
@@ -139,33 +131,29 @@ class LocalPlayerData final : public Object {
   const client::NewCampaigns& NewCampaignIndicators() const { return stored_.newcampaignindicators(); }
   void ClearNewIndicator(int32_t campaign, int32_t difficulty);
 
-  // A new progress is stored only after these were raised.
-  Signal<> OnGoingCampaignUpdated;
-  Signal<> OnGoingEventUpdated;
-  Signal<> EventProgressUpdated;
-
   /// As the server last sent it.
   const Shared<dtos::account::ClientData>& ClientData() const { return clientData_; }
 
   // ---- For the service, which passes on the server's messages
 
+  /// The kinds that have arrived.
+  std::set<int> ReceivedKinds;
+
   void UpdateWallet(const dtos::inventory::WalletBalance& wallet);
-  void UpdateUnits(const dtos::inventory::Units& units);
+  /// Returns the units of the message.
+  UnitList UpdateUnits(const dtos::inventory::Units& units);
   /// An army with changes that weren't sent yet stays as it is.
   void UpdateArmies(const dtos::inventory::Armies& armies);
-  void UpdateForges(const dtos::inventory::Forges& forges, UtcTime received);
+  /// Returns the forges of the message.
+  ForgeList UpdateForges(const dtos::inventory::Forges& forges, UtcTime received);
   void UpdateBonusKeys(const dtos::inventory::ProgressKeys& keys, UtcTime received);
   void NewCampaignProgressReceived(const dtos::inventory::CampaignProgress& newProgress);
   void NewEventProgressReceived(game::EventProgress newProgress);
-  /// Takes the markers and the on-going records from it, without raising their signals. An entry that can't be read is
-  /// logged, and counts as absent.
+  /// Takes the markers and the on-going records from it. An entry that can't be read is logged, and counts as absent.
   void UpdateClientData(dtos::account::ClientData clientData);
 
  private:
   std::shared_ptr<PlayerArmy> FindArmy(std::string_view id) const;
-  void SetNewCampaigns();
-  void SetStoryReads();
-  void SetOnGoingCampaigns();
 
   client::LocalPlayerData stored_;
   std::vector<std::string> tags_;

@@ -4,7 +4,7 @@
 #include "client/battle/hud/cards/power_decorator.h"
 #include "client/battle/hud/cards/stack_decorator.h"
 #include "client/battle/runner/game_facade.h"
-#include "client/player/data/player_army.h"
+#include "client/player/units/player_army.h"
 #include "client/player/units/unit_lookups.h"
 #include "client/units/portrait_atlas.h"
 #include "engine/assets/codecs.h"

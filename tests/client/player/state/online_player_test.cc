@@ -83,7 +83,7 @@ TEST_F(OnlinePlayerTest, UpgradesAUnitForThePricesThatItShows) {
     server::AddCopies(account, *Player().Blueprints()->Get(catalyst), 1000);
   });
   int upgrades = 0;
-  Data().UnitsUpgraded.Subscribe(&client_, [&](const auto&) { ++upgrades; });
+  Player().UnitsUpgraded.Subscribe(&client_, [&](const auto&) { ++upgrades; });
   const int affordable = GetAvailableUpgradesCount(hero, prices);
   for (int i = 0; i < affordable; ++i) {
     const int32_t balance = Data().Wallet()->soft_currency() - GetUpgradeCurrencyCost(hero, prices);

@@ -69,8 +69,8 @@ TEST_F(PlayerDataTest, MergesUnitsAndReportsTheUpgradesThatWereAskedFor) {
   LoadGameData();
   PushUnits("[{id: queen, level: 3}, {id: knight, level: 2}]");
   std::vector<std::string> heard;
-  Data().UnitsUpdated.Subscribe(&app_, [&](const auto& units) { heard.push_back("updated " + ListUnits(units)); });
-  Data().UnitsUpgraded.Subscribe(&app_, [&](const auto& units) { heard.push_back("upgraded " + ListUnits(units)); });
+  Player().UnitsUpdated.Subscribe(&app_, [&](const auto& units) { heard.push_back("updated " + ListUnits(units)); });
+  Player().UnitsUpgraded.Subscribe(&app_, [&](const auto& units) { heard.push_back("upgraded " + ListUnits(units)); });
 
   for (const char* id : {"queen", "queen", "knight"}) Player().UpgradeUnit(Blueprint(id));
   EXPECT_THAT(TakeSent(), ElementsAre("UnitLevelUp unit_id: queen", "UnitRankUp unit_id: knight"));
@@ -100,9 +100,9 @@ TEST_F(PlayerDataTest, TheActiveArmyAndTheUnlockedCampaignsDecideWhatIsOpen) {
   EXPECT_EQ(access(), "000");
 
   std::vector<std::string> previousIds;
-  Data().ActiveArmyChanged.Subscribe(&app_, [&](const std::string& id) { previousIds.push_back(id); });
+  Player().ActiveArmyChanged.Subscribe(&app_, [&](const std::string& id) { previousIds.push_back(id); });
   EXPECT_EQ(Player().ActiveArmy()->Id(), "a");
-  for (const char* id : {"b", "b", "gone"}) Data().SetActiveArmyID(id);
+  for (const char* id : {"b", "b", "gone"}) Player().SetActiveArmyID(id);
   EXPECT_THAT(previousIds, ElementsAre("", "b"));
   EXPECT_EQ(Player().ActiveArmy(), nullptr);
   EXPECT_THROW(Data().GetArmy("gone"), std::out_of_range);

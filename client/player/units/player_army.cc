@@ -1,4 +1,4 @@
-#include "client/player/data/player_army.h"
+#include "client/player/units/player_army.h"
 
 #include <utility>
 

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/player/data/player_account.h"
+
+namespace game {
+
+class Entity;
+
+/// The player's units and armies.
+class PlayerUnits {
+ public:
+  explicit PlayerUnits(PlayerAccount* account) : account_(account) {}
+
+  Signal<const LocalPlayerData::UnitList&> UnitsUpdated;   // with the units of one message
+  Signal<const LocalPlayerData::UnitList&> UnitsUpgraded;  // after it, with those whose requested upgrade has arrived
+  Signal<const std::string&> ActiveArmyChanged;            // with the previous id
+
+  std::shared_ptr<PlayerArmy> ActiveArmy() const { return account_->Data().ActiveArmy(); }
+  void SetActiveArmy(const PlayerArmy* army) { SetActiveArmyID(army ? army->Id() : ""); }
+  void SetActiveArmyID(std::string id);
+  /// Its units at the levels that the player has.
+  core::PlayableArmy MakePlayableArmy(const Army& army) const;
+  /// Sends the armies that were changed.
+  void SaveDirtyArmies();
+
+  void MarkUnitUsed(const std::string& unitID) { MarkUnitsUsed({unitID}); }
+  void SetUnitReadLoreChapters(const dtos::inventory::Unit* unit, int32_t readChapters);
+  /// Asks for the next level or rank of a unit that the player owns, unless such a request is pending.
+  void UpgradeUnit(const Entity* unitEntity);
+  /// The number on the menu's badge.
+  int32_t GetUnitsOfInterestCount() const;
+
+ protected:
+  void OnUnits(const dtos::inventory::Units& units);
+  void OnArmies(const dtos::inventory::Armies& armies);
+
+ private:
+  void MarkUnitsUsed(const std::vector<std::string>& unitIds);
+
+  PlayerAccount* account_;
+  std::map<std::string, Owned<ServerRequest>> upgrades_;  // the latest of each unit
+};
+
+}  // namespace game

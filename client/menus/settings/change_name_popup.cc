@@ -1,10 +1,8 @@
 #include "client/menus/settings/change_name_popup.h"
 
-#include <utility>
-
 #include "base/log.h"
 #include "client/connection/network_manager_service.h"
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "client/platform/current_device.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/buttons/limited_input_fields.h"
@@ -45,25 +43,17 @@ bool ChangeNamePopup::IsInputActive() const {
 }
 
 void ChangeNamePopup::OnStart() {
-  PlayerDataService& player = Services::Get<PlayerDataService>();
-  if (isInitialNameChange_ && player.Data().TimesUserNameChanged > 0) return Close();
-  confirmButton_->SetInteractable(false);
-  Services::Get<ResourceManagerService>().LoadConfiguration<core::GameConfig>()->Finished(
-      this, [this](const auto& config) { OnConfigLoaded(config); });
-  WatchInput();
-}
-
-void ChangeNamePopup::OnConfigLoaded(std::shared_ptr<const core::GameConfig> config) {
-  gameConfig_ = std::move(config);
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
-  playerNameInput_->InitNameInput(gameConfig_->namelengthmin(), gameConfig_->namelengthmax(), player.UserName);
-  confirmButton_->SetInteractable(true);
+  if (isInitialNameChange_ && player.TimesUserNameChanged > 0) return Close();
+  const auto config = GetDocument<core::GameConfig>();
+  playerNameInput_->InitNameInput(config->namelengthmin(), config->namelengthmax(), player.UserName);
   if (warningContainer_ && !isInitialNameChange_) {
-    const int remaining = gameConfig_->namechangesmax() - player.TimesUserNameChanged;
+    const int remaining = config->namechangesmax() - player.TimesUserNameChanged;
     const Term& warning = remaining == 1 ? warningOnlyOneChange_ : warningChangesRemaining_;
     warningContainer_->SetLocalizedString({warning.Key, {{"ARG0", remaining}}});
     warningContainer_->Owner().SetActive(true);
   }
+  WatchInput();
   Start(AwaitAnswer());  // an earlier popup may have asked
 }
 
@@ -86,11 +76,12 @@ void ChangeNamePopup::RaisePanel(bool isRaised) {
 
 void ChangeNamePopup::Confirm() {
   PlayerDataService& service = Services::Get<PlayerDataService>();
-  if (!gameConfig_ || service.Rename.IsUnanswered()) return;
+  if (service.Rename.IsUnanswered()) return;
   const LocalPlayerData& player = service.Data();
   dtos::account::Name wish;
   wish.set_name(TrimText(playerNameInput_->Text(), true, true, false));
-  if (const std::optional<Reason> reason = CheckNameChange(wish.name(), player.TimesUserNameChanged, *gameConfig_)) {
+  if (const std::optional<Reason> reason =
+          CheckNameChange(wish.name(), player.TimesUserNameChanged, *GetDocument<core::GameConfig>())) {
     if (reason == ChangeNameFailed::PROFANITY) Log::Info("[ChangeNamePopup] Client side profanity detected");
     return ShowError(*reason);
   }
@@ -120,7 +111,8 @@ void ChangeNamePopup::ShowError(Reason reason) {
   SetLoading(false);
   std::vector<LocalizedString::Variable> variables;
   if (reason == ChangeNameFailed::WRONGLENGHT) {
-    variables = {{"ARG0", gameConfig_->namelengthmin()}, {"ARG1", gameConfig_->namelengthmax()}};
+    const auto config = GetDocument<core::GameConfig>();
+    variables = {{"ARG0", config->namelengthmin()}, {"ARG1", config->namelengthmax()}};
   }
   SendEvent(ERROR_POPUP_EVENT, {{Popup::TITLE_DATA_KEY, errorTitle_.Key},
                                 {Popup::MESSAGE_DATA_KEY, GetErrorTerm(reason)},
@@ -141,19 +133,14 @@ std::string ChangeNamePopup::GetErrorTerm(Reason reason) const {
 }
 
 void ChangeNameButton::OnStart() {
-  Services::Get<PlayerDataService>().UserNameChanged.Subscribe(this, [this](const std::string&) { Update(); });
-  Update();
-  Services::Get<ResourceManagerService>().LoadConfiguration<core::GameConfig>()->Finished(this,
-                                                                                          [this](const auto& config) {
-                                                                                            gameConfig_ = config;
-                                                                                            Update();
-                                                                                          });
+  Follow<&ChangeNameButton::Update>(Services::Get<PlayerDataService>().UserNameChanged);
 }
 
 void ChangeNameButton::Update() {
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   GetComponentInChildren<PlayerNameDisplay>(Inactive::Include)->SetPlayerName(player.UserName);
-  GetComponent<Button>()->SetInteractable(gameConfig_ && player.TimesUserNameChanged < gameConfig_->namechangesmax());
+  const int32_t maximum = GetDocument<core::GameConfig>()->namechangesmax();
+  GetComponent<Button>()->SetInteractable(player.TimesUserNameChanged < maximum);
 }
 
 }  // namespace game

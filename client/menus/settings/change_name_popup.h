@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
 #include "client/flow/screen_parts.h"
@@ -13,9 +12,6 @@ namespace game {
 class Button;
 class DynamicLocalize;
 class NameInputField;
-namespace core {
-class GameConfig;
-}
 
 /// Lets the player choose another name. It sends "Close" when that is done, and "ErrorPopup" with the texts of a
 /// refusal. menus/settings/rename_popup.yaml shows its fields.
@@ -35,7 +31,6 @@ class ChangeNamePopup final : public SceneComponent, public IEventSender {
   using Reason = dtos::account::ChangeNameFailed::Reason;
 
   void OnStart() override;
-  void OnConfigLoaded(std::shared_ptr<const core::GameConfig> config);
   void WatchInput();
   void RaisePanel(bool isRaised);
   Routine AwaitAnswer();
@@ -57,8 +52,6 @@ class ChangeNamePopup final : public SceneComponent, public IEventSender {
   Term errorNoMoreNameChanges_;
   Term warningOnlyOneChange_;
   Term warningChangesRemaining_;
-
-  std::shared_ptr<const core::GameConfig> gameConfig_;
 };
 
 /// Shows the player's name on the label below it, and disables the button beside it when no change is left.
@@ -68,8 +61,6 @@ class ChangeNameButton final : public SceneComponent {
  private:
   void OnStart() override;
   void Update();
-
-  std::shared_ptr<const core::GameConfig> gameConfig_;
 };
 
 }  // namespace game

@@ -10,7 +10,6 @@
 #include "client/battle/steps/class_list.h"
 #include "client/battle/view/fade_line_renderer.h"
 #include "client/battle/view/screen_model_display.h"
-#include "client/battle/view/spawn_on_destruction.h"
 #include "client/flow/registries.h"
 
 namespace game {
@@ -18,7 +17,6 @@ namespace game {
 void SetUpBattle(const Registries& registries) {
   registries.Classes.Register<FadeLineRenderer>("FadeLineRenderer");
   registries.Classes.Register<ScreenModelDisplay>("ScreenModelDisplay");
-  registries.Classes.Register<SpawnOnDestruction>("SpawnOnDestruction");
   RegisterBattleAudio(registries.Classes);
   RegisterBattleEffects(registries);
   RegisterBattleGraphics(registries);

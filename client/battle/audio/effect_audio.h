@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/battle/audio/held_loop.h"
-#include "client/battle/view/spawn_on_destruction.h"
+#include "client/battle/view/graphic_parts.h"
 #include "engine/audio/audio_asset.h"
 #include "engine/effects/particle_system.h"
 #include "engine/scene/scene_component.h"

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "client/battle/audio/held_loop.h"
-#include "client/battle/view/spawn_on_destruction.h"
+#include "client/battle/view/graphic_parts.h"
 #include "client/battle/view/visualizers.h"
 #include "engine/audio/audio_asset.h"
 #include "engine/scene/scene_component.h"

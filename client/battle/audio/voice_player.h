@@ -9,7 +9,6 @@
 #include <memory>
 
 #include "client/battle/view/graphic_parts.h"
-#include "client/battle/view/spawn_on_destruction.h"
 #include "client/platform/audio/voice_manager.h"
 #include "engine/audio/audio_asset.h"
 #include "engine/scene/scene_component.h"

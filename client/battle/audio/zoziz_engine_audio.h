@@ -8,7 +8,7 @@
 #include <optional>
 
 #include "client/battle/previews/aimable.h"
-#include "client/battle/view/spawn_on_destruction.h"
+#include "client/battle/view/graphic_parts.h"
 #include "engine/audio/audio_asset.h"
 #include "engine/scene/scene_component.h"
 

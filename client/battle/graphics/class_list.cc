@@ -48,6 +48,7 @@ void RegisterBattleGraphics(const Registries& registries) {
   classes.Register<ParticleSystemEmitter>("ParticleSystemEmitter");
   classes.Register<ProgressVisualizer>("ProgressVisualizer");
   classes.Register<ResurrectingGraphics>("ResurrectingGraphics");
+  classes.Register<SpawnOnDestruction>("SpawnOnDestruction");
   classes.Register<SyncedAnimationState>("SyncedAnimationState");
   classes.Register<TachyonTerminationDisplay>("TachyonTerminationDisplay");
   classes.Register<TeamColors>("TeamColors");

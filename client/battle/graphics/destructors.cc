@@ -1,10 +1,13 @@
 #include "client/battle/graphics/destructors.h"
 
+#include <utility>
+
 #include "client/battle/audio/voice_player.h"
 #include "client/battle/view/visualizers.h"
 #include "engine/animation/clip_player.h"
 #include "engine/assets/codecs.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/instantiate.h"
+#include "engine/scene/transform.h"
 
 namespace game {
 
@@ -64,5 +67,24 @@ Routine AnimatedDeathDestructor::AnimateAndDestroy() {
 }
 
 void TriggerOnDestruction::Describe(Fields& fields) { fields.Add("invokeEvent", InvokeEvent); }
+
+void SpawnOnDestruction::Describe(Fields& fields) {
+  fields.Add("objects", objects_);
+  fields.Add("targetTransform", targetTransform_);
+  fields.Add("lifeTime", lifeTime_);
+  fields.Add("isActive", isActive_);
+}
+
+void SpawnOnDestruction::SetTargetTransform(Ref<Transform> target) { targetTransform_ = std::move(target); }
+
+void SpawnOnDestruction::BeforeDestroy() {
+  if (!isActive_ || std::exchange(hasExecuted_, true)) return;
+  const Transform& place = targetTransform_ ? *targetTransform_ : GetTransform();
+  for (const Ref<SceneObject>& original : objects_) {
+    if (!original || !Owner().Parent()) continue;
+    const Ref<SceneObject> copy = Instantiate(*original, place.Position(), place.Rotation(), Owner().Parent());
+    if (copy) copy->Destroy(lifeTime_);
+  }
+}
 
 }  // namespace game

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "client/battle/view/graphic_parts.h"
-#include "client/battle/view/spawn_on_destruction.h"
 #include "engine/assets/wired_event.h"
 #include "engine/scene/scene_component.h"
 #include "engine/scene/scene_object.h"
@@ -55,6 +54,32 @@ class TriggerOnDestruction final : public SceneComponent, public IGraphicsDestru
 
   void BeforeDestroy() override { InvokeEvent.Raise(); }
   void BeforeDestroyImmediate() override { InvokeEvent.Raise(); }
+};
+
+/// Leaves copies of templates, such as debris, beside its object when that is destroyed.
+///
+///     SpawnOnDestruction: {objects: [battle/effects/wreck.yaml], lifeTime: 3, targetTransform: Body}
+class SpawnOnDestruction final : public SceneComponent, public IGraphicsDestructionObserver {
+ public:
+  void Describe(Fields& fields) override;
+
+  /// Where the copies appear. None is its own place.
+  const Ref<Transform>& TargetTransform() const { return targetTransform_; }
+  void SetTargetTransform(Ref<Transform> target);
+  bool IsActive() const { return isActive_; }
+  void SetIsActive(bool isActive) { isActive_ = isActive; }
+
+  void BeforeDestroy() override;
+  void BeforeDestroyImmediate() override { BeforeDestroy(); }
+
+ private:
+  void OnDestroyed() override { BeforeDestroy(); }
+
+  std::vector<Ref<SceneObject>> objects_;
+  Ref<Transform> targetTransform_;
+  float lifeTime_ = 10;
+  bool isActive_ = true;
+  bool hasExecuted_ = false;
 };
 
 }  // namespace game

@@ -13,7 +13,6 @@
 #include "client/battle/graphics/faction_graphics.h"
 #include "client/battle/view/entity_spawner_interpolator.h"
 #include "client/battle/view/graphic_parts.h"
-#include "client/battle/view/spawn_on_destruction.h"
 #include "engine/scene/scene_component.h"
 
 namespace game {

@@ -31,6 +31,17 @@ class ICommandPreviewer {
   ~ICommandPreviewer() = default;
 };
 
+/// Is told before the graphic goes.
+class IGraphicsDestructionObserver {
+ public:
+  /// The destruction begins, and may take a while.
+  virtual void BeforeDestroy() = 0;
+  virtual void BeforeDestroyImmediate() = 0;
+
+ protected:
+  ~IGraphicsDestructionObserver() = default;
+};
+
 /// Takes over the removal of the graphic, to play something first.
 class IGraphicsDestructor {
  public:

@@ -2,7 +2,6 @@
 
 #include "client/battle/view/game_view.h"
 #include "client/battle/view/graphic_parts.h"
-#include "client/battle/view/spawn_on_destruction.h"
 #include "client/battle/view/transform_interpolator.h"
 #include "client/content/load_request.h"
 #include "engine/scene/instantiate.h"

@@ -1,6 +1,6 @@
 #include "client/battle/view/screen_model_display.h"
 
-#include "client/battle/view/spawn_on_destruction.h"
+#include "client/battle/graphics/destructors.h"
 #include "client/content/resource_manager_service.h"
 #include "engine/scene/hierarchy.h"
 #include "engine/scene/instantiate.h"

@@ -3,7 +3,6 @@
 #include "client/battle/view/game_view_extensions.h"
 #include "client/battle/view/graphic_parts.h"
 #include "client/battle/view/graphics_interpolator.h"
-#include "client/battle/view/spawn_on_destruction.h"
 #include "client/battle/view/zoziz_engine_preview_component.h"
 #include "client/toolkit/fixed_conversions.h"
 #include "simulation/combat/health_component.h"

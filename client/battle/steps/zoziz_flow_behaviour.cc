@@ -1,9 +1,12 @@
 #include "client/battle/steps/zoziz_flow_behaviour.h"
 
+#include <stdexcept>
+#include <utility>
+
 #include "base/log.h"
 #include "client/battle/steps/battle_data_keys.h"
 #include "client/connection/network_connection.h"
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/core/chance.h"
 #include "engine/core/guard.h"
@@ -28,53 +31,7 @@ std::shared_ptr<IPlayerController> MakeLocalPlayer(const PlayerDataService& serv
 
 }  // namespace
 
-ZozizFlowBehaviour::ZozizFlowBehaviour() = default;
-ZozizFlowBehaviour::~ZozizFlowBehaviour() = default;
-
-template <class Document>
-void ZozizFlowBehaviour::Load(void (ZozizFlowBehaviour::*onLoaded)(const Document&)) {
-  Services::Get<ResourceManagerService>().LoadConfiguration<Document>()->Finished(
-      this, [this, onLoaded](const std::shared_ptr<const Document>& document) { (this->*onLoaded)(*document); });
-}
-
 void ZozizFlowBehaviour::Initialize() {
-  loaded_ = std::make_unique<GameData>();
-  Load(&ZozizFlowBehaviour::OnEntities);
-}
-
-void ZozizFlowBehaviour::OnEntities(const core::EntityLibrary& entities) {
-  if (entities.sentities().empty()) return Log::Error("[ZozizFlowBehaviour] No entities loaded");
-  loaded_->entities = entities;
-  Log::Info("[ZozizFlowBehaviour] Entity library loaded");
-  Load(&ZozizFlowBehaviour::OnCampaigns);
-}
-
-void ZozizFlowBehaviour::OnCampaigns(const core::CampaignLibrary& campaigns) {
-  if (campaigns.pvecampaigns().empty()) return Log::Error("[ZozizFlowBehaviour] No campaigns loaded");
-  loaded_->campaigns = campaigns;
-  const core::CampaignZoziz* first = GetZoziz(campaigns, campaigns.pvecampaigns(0).id(), 0, 0);
-  zozizDataID_ = dataChannel_->Get(ZOZIZ_DATA_ID, first ? first->gamedata().uid() : "");
-  Log::Info("[ZozizFlowBehaviour] ZozizData Loaded");
-  Load(&ZozizFlowBehaviour::OnSieges);
-}
-
-void ZozizFlowBehaviour::OnSieges(const core::ZozizLibrary& sieges) {
-  if (sieges.ssieges().empty()) return Log::Error("[ZozizFlowBehaviour] No sieges loaded");
-  loaded_->sieges = sieges;
-  Log::Info("[ZozizFlowBehaviour] Zoziz library loaded");
-  Load(&ZozizFlowBehaviour::OnObjectives);
-}
-
-void ZozizFlowBehaviour::OnObjectives(const core::ObjectiveLibrary& objectives) {
-  if (objectives.objectivesets().empty()) return Log::Error("[ZozizFlowBehaviour] No objectives loaded");
-  loaded_->objectives = objectives;
-  Log::Info("[ZozizFlowBehaviour] Objective library loaded");
-  Load(&ZozizFlowBehaviour::OnConfig);
-}
-
-void ZozizFlowBehaviour::OnConfig(const core::GameConfig& config) {
-  loaded_->game = config;
-  Log::Info("[ZozizFlowBehaviour] Game config loaded");
   try {
     CreateZoziz();
   } catch (...) {
@@ -83,10 +40,26 @@ void ZozizFlowBehaviour::OnConfig(const core::GameConfig& config) {
 }
 
 void ZozizFlowBehaviour::CreateZoziz() {
-  const PlayerDataService& player = Services::Get<PlayerDataService>();
+  GameData data;
+  data.game = *GetDocument<core::GameConfig>();
+  data.entities = *GetDocument<core::EntityLibrary>();
+  data.sieges = *GetDocument<core::ZozizLibrary>();
+  data.objectives = *GetDocument<core::ObjectiveLibrary>();
+  data.campaigns = *GetDocument<core::CampaignLibrary>();
+  const std::pair<const char*, int> lists[] = {{"entities", data.entities.sentities_size()},
+                                               {"campaigns", data.campaigns.pvecampaigns_size()},
+                                               {"sieges", data.sieges.ssieges_size()},
+                                               {"objectives", data.objectives.objectivesets_size()}};
+  for (const auto& [name, size] : lists) {
+    if (size == 0) throw std::runtime_error(fmt::format("[ZozizFlowBehaviour] No {} loaded", name));
+  }
+
+  const core::CampaignZoziz* first = GetZoziz(data.campaigns, data.campaigns.pvecampaigns(0).id(), 0, 0);
+  const std::string zozizDataID = dataChannel_->Get(ZOZIZ_DATA_ID, first ? first->gamedata().uid() : "");
   const int32_t matchID = dataChannel_->Get(MATCH_ID, static_cast<int32_t>(Random().Index(INT32_MAX)));
-  game_ = MakeOwned<GameFacade>(matchID, zozizDataID_, dataChannel_->Get(PLAYERS, {MakeLocalPlayer(player)}),
-                                std::make_shared<BattleData>(std::move(*loaded_)), player.Data().Tags(),
+  const PlayerDataService& player = Services::Get<PlayerDataService>();
+  game_ = MakeOwned<GameFacade>(matchID, zozizDataID, dataChannel_->Get(PLAYERS, {MakeLocalPlayer(player)}),
+                                std::make_shared<BattleData>(std::move(data)), player.Data().Tags(),
                                 dataChannel_->Get(PVP_CONNECTION).Get());
   dataChannel_->Set(GAME, game_.get());
   Log::Info("[ZozizFlowBehaviour] Zoziz created, matchID: {}", matchID);

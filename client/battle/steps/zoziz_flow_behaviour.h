@@ -1,25 +1,13 @@
 #pragma once
 
-#include <memory>
-
 #include "client/battle/runner/game_facade.h"
 #include "client/flow/flow_behaviour.h"
 #include "schemas/client/flow/battle.pb.h"
 
 namespace game {
 
-struct GameData;
-
-namespace core {
-class CampaignLibrary;
-class EntityLibrary;
-class GameConfig;
-class ObjectiveLibrary;
-class ZozizLibrary;
-}  // namespace core
-
-/// Loads the game data, builds the match that the keys of battle_data_keys.h describe, and publishes it under `GAME`.
-/// It updates the match in every frame, and disposes it with its node. `GameFlowBehaviour` starts it.
+/// Builds the match that the keys of battle_data_keys.h describe, and publishes it under `GAME`. It updates the match
+/// in every frame, and disposes it with its node. `GameFlowBehaviour` starts it.
 ///
 ///     Siege: {additive: true, do: [ZozizFlowBehaviour], on: {Game-Failed: FailurePopup}}
 class ZozizFlowBehaviour final : public FlowBehaviourOf<::ZozizFlowBehaviour> {
@@ -29,27 +17,14 @@ class ZozizFlowBehaviour final : public FlowBehaviourOf<::ZozizFlowBehaviour> {
   static constexpr DataKey<std::string> FAILURE_TITLE{"TITLE"};
   static constexpr DataKey<std::string> FAILURE_MESSAGE{"MESSAGE"};
 
-  ZozizFlowBehaviour();
-  ~ZozizFlowBehaviour() override;
-
   void Initialize() override;
   void Update(bool active) override;
   void Dispose() override;
 
  private:
-  template <class Document>
-  void Load(void (ZozizFlowBehaviour::*onLoaded)(const Document&));
-  // Each starts the next.
-  void OnEntities(const core::EntityLibrary& entities);
-  void OnCampaigns(const core::CampaignLibrary& campaigns);
-  void OnSieges(const core::ZozizLibrary& sieges);
-  void OnObjectives(const core::ObjectiveLibrary& objectives);
-  void OnConfig(const core::GameConfig& config);
   void CreateZoziz();
   void Fail();
 
-  std::unique_ptr<GameData> loaded_;
-  std::string zozizDataID_;
   Owned<GameFacade> game_;
 };
 

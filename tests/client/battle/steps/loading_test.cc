@@ -135,19 +135,5 @@ TEST_F(BattleScreens, EndAReplayThatIsMissing) {
   EXPECT_THAT(app.TakeErrors(), ElementsAre(HasSubstr("missing.json")));
 }
 
-TEST(ZozizFlowBehaviour, BuildsNoMatchIfItWasLeftWhileTheDataWasLoading) {
-  ClientApp app({}, {.Drawing = Draws::Never, .LoadsContent = false});
-  FlowLayer& layer = app.StartFlow(R"(
-test:
-  Start: {on: {Main-Start: Battle}}
-  Battle: {do: [ZozizFlowBehaviour], on: {Leave: Menu}}
-  Menu: {on: {Fight: Battle}}
-)");
-  app.Frames(2);
-  layer.GetEventChannel()->SendEvent("Leave");
-  app.LoadContent();
-  EXPECT_FALSE(layer.GetDataChannel()->Has("Game"));
-}
-
 }  // namespace
 }  // namespace game

@@ -21,14 +21,6 @@ void RegisterToolkitEffectClasses(ClassRegistry& classes) {
   classes.Register<AnimatedVisibility>("AnimatedVisibility");
   classes.Register<BorderGraphic>("BorderGraphic");
   classes.Register<DelayedAnimationPlay>("DelayedAnimationPlay");
-  classes.Register<EvaluatedAnimation>("EvaluatedAnimation");
-  classes.Register<EvaluatedGradientColor>("EvaluatedGradientColor");
-  classes.Register<EvaluatedImageColor>("EvaluatedImageColor");
-  classes.Register<EvaluatedRichTextFontColorize>("EvaluatedRichTextFontColorize");
-  classes.Register<EvaluatedRichTextFontDesaturate>("EvaluatedRichTextFontDesaturate");
-  classes.Register<EvaluatedRotation>("EvaluatedRotation");
-  classes.Register<EvaluatedScale>("EvaluatedScale");
-  classes.Register<EvaluatedTransparency>("EvaluatedTransparency");
   classes.Register<GenericSubTransition>("GenericSubTransition");
   classes.Register<Gradient>("Gradient");
   classes.Register<LerpBetween>("LerpBetween");
@@ -39,6 +31,7 @@ void RegisterToolkitEffectClasses(ClassRegistry& classes) {
   classes.Register<ParticlePlayOnEnable>("ParticlePlayOnEnable");
   classes.Register<TransitionPreset>("TransitionPreset");
   classes.Register<UITexture>("UITexture");
+  RegisterEvaluatedProperties(classes);
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "client/menus/results/results_base_screen.h"
 
 #include "base/log.h"
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "client/toolkit/effects/animated_visibility.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/animation/animator.h"
@@ -44,102 +44,87 @@ void ResultsBaseScreen::Describe(Fields& fields) {
   fields.Add("Exit", &ResultsBaseScreen::Exit);
 }
 
-void ResultsBaseScreen::OnCreated() {
-  animator_ = GetComponent<Animator>();
-  LeagueService& leagues = Services::Get<LeagueService>();
-  leagues.CurrentLeagueUpdated.Subscribe(this, [this] { leagueUpdated_ = true; });
-  leagues.CurrentLeagueChanged.Subscribe(this, [this] { leagueUpdated_ = true; });
-  leagues.MatchRated.Subscribe<&ResultsBaseScreen::OnMatchRated>(this);
-}
-
-void ResultsBaseScreen::OnMatchRated() {
-  if (std::exchange(playerRatingUpdated_, true) || !isPvp_ || currentState_ != ResultScreenState::DisplayingRewards)
-    return;
-  // The screen has given up waiting, but the player is still here.
-  if (noReward_) noReward_->SetActive(false);
-  AddRating();
-  PlayRewardIntros(*rewardsContainer_, 0);
-}
+void ResultsBaseScreen::OnCreated() { animator_ = GetComponent<Animator>(); }
 
 void ResultsBaseScreen::ReceiveInput(const std::string&, const EventData& eventData) {
   clientRecord_ = eventData->Get(GameFlowBehaviour::RECORD_EVENT_DATA);
   result_ = eventData->Get(GameFlowBehaviour::RESULT_EVENT_DATA);
-  const auto resultType = eventData->Get(GameFlowBehaviour::RESULT_TYPE_EVENT_DATA);
-  Services::Get<ResourceManagerService>().LoadConfiguration<core::CampaignLibrary>()->Finished(
-      this, [this, resultType](const auto& library) {
-        // The number of players doesn't tell, since some story sieges are played against a bot.
-        isPvp_ = IsPvp(*library, clientRecord_->zozizdataid()).has_value();
-        InitResults(resultType);
-      });
+  // The number of players doesn't tell, since some story sieges are played against a bot.
+  isPvp_ = IsPvp(*GetDocument<core::CampaignLibrary>(), clientRecord_->zozizdataid()).has_value();
+  Start(Run(eventData->Get(GameFlowBehaviour::RESULT_TYPE_EVENT_DATA)));
 }
 
-void ResultsBaseScreen::InitResults(GameFlowBehaviour::GameResultType resultType) {
+Routine ResultsBaseScreen::Run(GameFlowBehaviour::GameResultType resultType) {
   using Type = GameFlowBehaviour::GameResultType;
+  const RoutineHandle reward = Start(AwaitReward());
+  const RoutineHandle rating = Start(AwaitRating());
   animator_->SetBool("IsPvp", isPvp_);
   reasonLabel_->SetTerm(GetReason(resultType).Key);
-  loadingIndicator_->SetActive(false);
-  FetchReward();
-  // A server that is close by answers before this screen has loaded.
-  if (Services::Get<LeagueService>().WasRated(clientRecord_->matchid())) playerRatingUpdated_ = leagueUpdated_ = true;
-  if (isPvp_) Start(AwaitPvpData());
+
   const bool hasOwnGates = clientRecord_->players_size() > 1;
-  const bool isDelayed = resultType == Type::Victory || (resultType == Type::Defeat && hasOwnGates);
-  Start(PlayIntro(isDelayed ? INTRO_DELAY_DURATION : 0));
-}
-
-Routine ResultsBaseScreen::PlayIntro(float delay) {
-  co_await Seconds(delay);
-  currentState_ = ResultScreenState::IntroAnimation;
+  const bool hasGateFallen = resultType == Type::Victory || (resultType == Type::Defeat && hasOwnGates);
+  co_await Seconds(hasGateFallen ? INTRO_DELAY_DURATION : 0);
   animator_->SetTrigger(INTRO_TRIGGER_NAME);
-}
+  while (!isIntroDone_) co_await NextFrame();
 
-void ResultsBaseScreen::OnIntroAnimationDone() { currentState_ = ResultScreenState::WaitingForRewards; }
+  loadingIndicator_->SetActive(true);
+  while (reward.IsRunning() || rating.IsRunning()) co_await NextFrame();
+  loadingIndicator_->SetActive(false);
 
-Routine ResultsBaseScreen::AwaitPvpData() {
-  const Timer timeout(TIMEOUT_DURATION, /*useRealTime=*/true);
-  while (!playerRatingUpdated_ && !timeout.Expired()) co_await NextFrame();
-  if (!playerRatingUpdated_) Log::Warning("[RESULTSSCREEN] Waiting for Player Rating update timed out.");
-  if (Services::Get<LeagueService>().IsAssignedToLeague()) {
-    while (!leagueUpdated_ && !timeout.Expired()) co_await NextFrame();
-    if (!leagueUpdated_) Log::Warning("[RESULTSSCREEN] Waiting for League update timed out.");
-  }
-  isPvpDataReady_ = true;
-}
-
-void ResultsBaseScreen::OnFrame() {
-  if (currentState_ != ResultScreenState::WaitingForRewards) return;
-  const bool isReady = isPvp_ == isPvpDataReady_ && IsRewardsReady();
-  loadingIndicator_->SetActive(!isReady);
-  if (isReady) DisplayRewards();
-}
-
-void ResultsBaseScreen::AddRating() {
-  // After a time-out, the service still has the change of the match before.
-  if (!isPvp_ || !playerRatingUpdated_) return;
-  const LeagueService& leagues = Services::Get<LeagueService>();
-  AddReward<ResultsPvpReward>(*ratingTemplate_, *rewardsContainer_)
-      ->SetData(leagues.LastPlayerRatingDelta(), leagues.IsAssignedToLeague() ? leagues.CurrentLeague() : nullptr);
-}
-
-void ResultsBaseScreen::DisplayRewards() {
-  currentState_ = ResultScreenState::DisplayingRewards;
   AddRewards();
+  Ref<SceneObject> noReward;
+  if (rewardsContainer_->Children().empty()) noReward = Instantiate(*noRewardTemplate_, rewardsContainer_.Get());
   rewardsRoot_->Show(true, FADE_DURATION);
-  if (rewardsContainer_->Children().empty()) noReward_ = Instantiate(*noRewardTemplate_, rewardsContainer_.Get());
   PlayRewardIntros(*rewardsContainer_, REWARD_INTERVAL_DURATION);
   animator_->SetTrigger(SHOW_REWARDS_TRIGGER_NAME);
-  tapToContinueIndicator_->Show(true, FADE_DURATION, 0, [this](bool isVisible) { canTapToContinue_ = isVisible; });
+  tapToContinueIndicator_->Show(true, FADE_DURATION);
+  co_await Seconds(FADE_DURATION);
+
+  wasTapped_ = false;
+  bool hasMore = true;
+  while (hasMore) {
+    co_await NextFrame();
+    if (isPvp_ && !rating_ && IsRated()) {
+      // The screen had given up waiting, but the player is still here.
+      if (noReward) noReward->SetActive(false);
+      AddRating();
+      PlayRewardIntros(*rewardsContainer_, 0);
+    }
+    if (std::exchange(wasTapped_, false)) hasMore = !TapElements() || ShowNextPage();
+  }
+  animator_->SetTrigger(OUTRO_TRIGGER_NAME);
 }
 
-void ResultsBaseScreen::TapToContinue() {
-  if (!canTapToContinue_) return;
+/// The server sends the rating, and then the new table of the player's league.
+Routine ResultsBaseScreen::AwaitRating() {
+  if (!isPvp_) co_return;
+  const LeagueService& leagues = Services::Get<LeagueService>();
+  const Timer timeout(TIMEOUT_DURATION, /*useRealTime=*/true);
+  // A server that is close by answers before this screen has loaded.
+  const Shared<League> oldTable = IsRated() ? nullptr : leagues.CurrentLeague();
+  while (!IsRated() && !timeout.Expired()) co_await NextFrame();
+  if (!IsRated()) Log::Warning("[RESULTSSCREEN] Waiting for Player Rating update timed out.");
+  if (!leagues.IsAssignedToLeague()) co_return;
+  while (leagues.CurrentLeague() == oldTable && !timeout.Expired()) co_await NextFrame();
+  if (leagues.CurrentLeague() == oldTable) Log::Warning("[RESULTSSCREEN] Waiting for League update timed out.");
+}
+
+bool ResultsBaseScreen::IsRated() const { return Services::Get<LeagueService>().WasRated(clientRecord_->matchid()); }
+
+void ResultsBaseScreen::AddRating() {
+  // Until then, the service has the change of the match before.
+  if (!isPvp_ || !IsRated()) return;
+  const LeagueService& leagues = Services::Get<LeagueService>();
+  rating_ = AddReward<ResultsPvpReward>(*ratingTemplate_, *rewardsContainer_);
+  rating_->SetData(leagues.LastPlayerRatingDelta(), leagues.IsAssignedToLeague() ? leagues.CurrentLeague() : nullptr);
+}
+
+/// Returns whether none of them had more to show.
+bool ResultsBaseScreen::TapElements() {
   bool areAllDone = true;
   for (const auto& element : rewardsContainer_->GetComponentsInChildren<ResultsRewardBase>())
     areAllDone &= element->OnTap();
-  if (!areAllDone || ShowNextPage()) return;
-  canTapToContinue_ = false;
-  currentState_ = ResultScreenState::OutroAnimation;
-  animator_->SetTrigger(OUTRO_TRIGGER_NAME);
+  return areAllDone;
 }
 
 void ResultsBaseScreen::PlayAudio() {

@@ -12,14 +12,6 @@ class Animator;
 class AudioAsset;
 class AudioMixer;
 
-enum class ResultScreenState {
-  WaitingForDataInput,
-  IntroAnimation,
-  WaitingForRewards,
-  DisplayingRewards,
-  OutroAnimation
-};
-
 /// What the screens after a battle share: an intro, the wait for the server, a row of rewards, and a tap to go on. Its
 /// input is the event that ended the match. menus/results/screen.yaml shows its fields.
 ///
@@ -42,17 +34,16 @@ class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDa
   void Describe(Fields& fields) override;
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
 
-  void TapToContinue();
-  void OnIntroAnimationDone();
+  void TapToContinue() { wasTapped_ = true; }
+  void OnIntroAnimationDone() { isIntroDone_ = true; }
   void PlayAudio();
   void Exit();
 
  protected:
   static constexpr float FADE_DURATION = 0.5f;
 
-  virtual void FetchReward() {}
-  /// Apart from the rating.
-  virtual bool IsRewardsReady() const { return true; }
+  /// Runs during the intro, and may outlast it.
+  virtual Routine AwaitReward() { co_return; }
   virtual void AddRewards() { AddRating(); }
   /// What the screen says below its header.
   virtual Term GetReason(GameFlowBehaviour::GameResultType) const { return isPvp_ ? reasonPvpTerm_ : reasonPveTerm_; }
@@ -60,7 +51,7 @@ class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDa
   virtual bool ShowNextPage() { return false; }
   virtual void CloseScreen() { SendEvent(NO_REWARDS_EVENT); }
 
-  /// Does nothing unless the match was ranked.
+  /// Does nothing unless the match was ranked, and the server has rated it.
   void AddRating();
 
   Ref<DynamicLocalize> headerLabel_;
@@ -73,13 +64,11 @@ class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDa
 
  private:
   void OnCreated() override;
-  void OnFrame() override;
   void OnDestroyed() override { RestoreAudio(); }
-  void InitResults(GameFlowBehaviour::GameResultType resultType);
-  Routine PlayIntro(float delay);
-  Routine AwaitPvpData();
-  void OnMatchRated();
-  void DisplayRewards();
+  Routine Run(GameFlowBehaviour::GameResultType resultType);
+  Routine AwaitRating();
+  bool IsRated() const;
+  bool TapElements();
   void RestoreAudio();
 
   Ref<AnimatedVisibility> tapToContinueIndicator_;
@@ -91,13 +80,10 @@ class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDa
   Ref<AudioMixer> audioMixer_;
   Ref<AudioAsset> resultAudio_;
 
-  ResultScreenState currentState_ = ResultScreenState::WaitingForDataInput;
-  Ref<SceneObject> noReward_;
+  Ref<ResultsPvpReward> rating_;
   bool isPvp_ = false;
-  bool isPvpDataReady_ = false;
-  bool playerRatingUpdated_ = false;
-  bool leagueUpdated_ = false;
-  bool canTapToContinue_ = false;
+  bool isIntroDone_ = false;
+  bool wasTapped_ = false;
   bool holdsMixer_ = false;
 };
 

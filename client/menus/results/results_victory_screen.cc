@@ -1,7 +1,7 @@
 #include "client/menus/results/results_victory_screen.h"
 
 #include "base/log.h"
-#include "client/content/resource_manager_service.h"
+#include "client/content/documents.h"
 #include "client/menus/results/validate_flow_behaviour.h"
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/campaigns/campaign_progress_utils.h"
@@ -51,20 +51,13 @@ Routine ResultsVictoryScreen::AwaitReward() {
   dataChannel_->Unset(PLAY_REWARD);
   dataChannel_->Unset(GACHA_REWARD);
 
-  Services::Get<ResourceManagerService>().LoadConfiguration<core::CampaignLibrary>()->Finished(
-      this, [this](const auto& library) { campaignLibrary_ = library; });
-  LoadKeyData();
-}
-
-void ResultsVictoryScreen::LoadKeyData() {
-  Services::Get<ResourceManagerService>().LoadConfiguration<core::KeysConfig>()->Finished(
-      this, [this](const auto& keys) {
-        isKeyDataReady_ = true;  // without its key, the screen still has to go on
-        if (playReward_->keyid().empty()) return;
-        const core::GachaKey* key = GetKey(*keys, playReward_->keyid());
-        if (!key) return Log::Error("Config for key '{}' doesn't exist.", playReward_->keyid());
-        gachaKey_ = Shared<core::GachaKey>(keys, key);
-      });
+  if (playReward_->keyid().empty()) co_return;
+  const auto keys = GetDocument<core::KeysConfig>();
+  if (const core::GachaKey* key = GetKey(*keys, playReward_->keyid())) {
+    gachaKey_ = Shared<core::GachaKey>(keys, key);
+  } else {
+    Log::Error("Config for key '{}' doesn't exist.", playReward_->keyid());
+  }
 }
 
 void ResultsVictoryScreen::AddRewards() {
@@ -85,9 +78,10 @@ void ResultsVictoryScreen::AddRewards() {
 }
 
 bool ResultsVictoryScreen::ShowNextPage() {
-  const std::optional<CampaignIndex> siege = IsPve(*campaignLibrary_, clientRecord_->zozizdataid());
+  const auto library = GetDocument<core::CampaignLibrary>();
+  const std::optional<CampaignIndex> siege = IsPve(*library, clientRecord_->zozizdataid());
   if (!siege || siege->Campaign < 1 || siege->Difficulty != 0) return false;
-  const bool isLast = siege->Zoziz + 1 == campaignLibrary_->pvecampaigns(siege->Campaign).difficulties(0).sieges_size();
+  const bool isLast = siege->Zoziz + 1 == library->pvecampaigns(siege->Campaign).difficulties(0).sieges_size();
   PlayerDataService& player = Services::Get<PlayerDataService>();
   if (!isLast || player.HasShownCampaignRewards(siege->Campaign)) return false;
 
@@ -102,7 +96,8 @@ void ResultsVictoryScreen::ShowCompletion(int32_t campaignIndex) {
   rewardsRoot_->Show(false, FADE_DURATION);
   headerLabel_->SetTerm(unlockResultTerm_.Key);
   reasonLabel_->SetTerm(unlockReasonPveTerm_.Key);
-  reasonLabel_->SetVariable("ARG0", Term{Campaign(campaignLibrary_->pvecampaigns(campaignIndex)).Title()});
+  reasonLabel_->SetVariable("ARG0",
+                            Term{Campaign(GetDocument<core::CampaignLibrary>()->pvecampaigns(campaignIndex)).Title()});
   animator_->SetTrigger(COMPLETION_TRIGGER_NAME);
 
   const int32_t next = campaignIndex + 1;

@@ -5,10 +5,6 @@
 
 namespace game {
 
-namespace core {
-class CampaignLibrary;
-}
-
 /// The page that says what a finished campaign has opened. Its three optional parts are inactive in the template.
 class CampaignCompletedDisplay final : public SceneComponent {
  public:
@@ -41,14 +37,11 @@ class ResultsVictoryScreen final : public ResultsBaseScreen {
   void Describe(Fields& fields) override;
 
  private:
-  void FetchReward() override { Start(AwaitReward()); }
-  bool IsRewardsReady() const override { return isKeyDataReady_ && campaignLibrary_; }
+  Routine AwaitReward() override;
   void AddRewards() override;
   bool ShowNextPage() override;
   void CloseScreen() override;
 
-  Routine AwaitReward();
-  void LoadKeyData();
   void ShowCompletion(int32_t campaignIndex);
 
   Ref<SceneObject> softCurrencyTemplate_;
@@ -61,8 +54,6 @@ class ResultsVictoryScreen final : public ResultsBaseScreen {
   Shared<dtos::inventory::PlayReward> playReward_;
   Shared<dtos::inventory::GachaReward> instantGachaReward_;
   Shared<core::GachaKey> gachaKey_;
-  Shared<core::CampaignLibrary> campaignLibrary_;
-  bool isKeyDataReady_ = false;
 };
 
 }  // namespace game

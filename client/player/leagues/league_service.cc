@@ -112,7 +112,6 @@ void LeagueService::OnGameValidated(const dtos::validation::GameValidated& valid
 void LeagueService::OnMatchRated(int32_t delta) {
   lastPlayerRatingDelta_ = delta;
   ratedMatchId_ = validatedMatchId_;
-  MatchRated.Raise();
 }
 
 void LeagueService::SetRating(int32_t rating, int32_t arenaId) {

@@ -58,7 +58,7 @@ class LeagueService final : public Object, public IInitializationService, public
   int32_t PlayerRating() const { return playerRating_; }
   /// The change by the last match. It is stored after `PlayerRatingUpdated` was raised.
   int32_t LastPlayerRatingDelta() const { return lastPlayerRatingDelta_; }
-  /// Whether `MatchRated` was last raised for that match.
+  /// Whether the server has rated that match, and none after it.
   bool WasRated(int32_t matchId) const { return ratedMatchId_ == matchId; }
   int32_t CurrentArenaId() const { return currentArenaId_; }
   /// The first arena if the id is unknown. Null until the game data is loaded.
@@ -71,7 +71,6 @@ class LeagueService final : public Object, public IInitializationService, public
   bool HasClaimableLeagues() const { return !claimableLeagueIds_.empty(); }
 
   Signal<> PlayerRatingUpdated;  // also if the rating is the same
-  Signal<> MatchRated;           // not at a login, and after `LastPlayerRatingDelta` is stored
   Signal<> CurrentArenaChanged;
   Signal<> CurrentLeagueChanged;  // to another league
   Signal<> CurrentLeagueUpdated;  // a newer table of the same league

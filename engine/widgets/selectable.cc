@@ -16,7 +16,7 @@ constexpr float TINT_FADE_SECONDS = 0.1f;
 
 void Selectable::Colors::Describe(Fields& fields) {
   fields.Add("normal", Normal);
-  fields.Add("highlighted", Highlighted);
+  fields.Add("hovered", Hovered);
   fields.Add("pressed", Pressed);
   fields.Add("disabled", Disabled);
 }
@@ -41,7 +41,7 @@ void Selectable::SetInteractable(bool isInteractable) {
 Selectable::State Selectable::GetState() const {
   if (!IsInteractable()) return State::Disabled;
   if (pressingPointer_ && (isPressInside_ || StaysPressedOutside())) return State::Pressed;
-  return isUnderMouse_ ? State::Highlighted : State::Normal;
+  return isUnderMouse_ ? State::Hovered : State::Normal;
 }
 
 bool Selectable::IsSelected() const { return EventSystem::Current().Selected() == &Owner(); }
@@ -126,13 +126,13 @@ void Selectable::RefreshState() {
 void Selectable::SetAnimatorParameters() {
   const Ref<Animator> animator = animates_ ? GetComponent<Animator>() : nullptr;
   if (!animator) return;
-  animator->SetBool("Highlighted", shownState_ == State::Highlighted);
+  animator->SetBool("Hovered", shownState_ == State::Hovered);
   animator->SetBool("Pressed", shownState_ == State::Pressed);
   animator->SetBool("Disabled", shownState_ == State::Disabled);
 }
 
 Color Selectable::StateColor() const {
-  const Color colors[] = {colors_.Normal, colors_.Highlighted, colors_.Pressed, colors_.Disabled};
+  const Color colors[] = {colors_.Normal, colors_.Hovered, colors_.Pressed, colors_.Disabled};
   return colors[static_cast<int>(shownState_)];
 }
 

@@ -3,9 +3,9 @@
 //     Button:
 //       interactable: true
 //       targetGraphic: Frame       # what is tinted; otherwise the graphic on its own object
-//       colors: {normal: "#FFFFFF", highlighted: "#F2F2F2", pressed: "#D6D1D1", disabled: "#8080A1"}
+//       colors: {normal: "#FFFFFF", hovered: "#F2F2F2", pressed: "#D6D1D1", disabled: "#8080A1"}
 //       tints: true
-//       animates: false            # sets the bools Highlighted, Pressed and Disabled of its own object's Animator
+//       animates: false            # sets the bools Hovered, Pressed and Disabled of its own object's Animator
 #pragma once
 
 #include <cstdint>
@@ -27,15 +27,15 @@ class Selectable : public SceneComponent,
                    public IDeselectHandler,
                    public ICanvasGroupListener {
  public:
-  /// It is highlighted under the mouse, and pressed while the finger that pressed it is over it.
-  enum class State { Normal, Highlighted, Pressed, Disabled };
+  /// It is hovered under the mouse, and pressed while the finger that pressed it is over it.
+  enum class State { Normal, Hovered, Pressed, Disabled };
 
   /// They multiply the target graphic's own colour.
   struct Colors {
     void Describe(Fields& fields);
 
     Color Normal = WHITE;
-    Color Highlighted{0.95f, 0.95f, 0.95f, 1};
+    Color Hovered{0.95f, 0.95f, 0.95f, 1};
     Color Pressed{0.84f, 0.82f, 0.82f, 1};
     Color Disabled{0.5f, 0.5f, 0.63f, 1};
   };

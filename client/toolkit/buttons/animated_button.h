@@ -1,7 +1,7 @@
 #pragma once
 
 // Buttons whose look follows bools of the `Animator` on their object: IsReady, Disabled, Pressed, Highlighted,
-// Selected, and for a lockable one Locked.
+// Selected, and for a lockable one Locked. A highlighted button is one that code puts an emphasis on, as a hint does.
 //
 //     AnimatedButton: {highlighted: true}
 //     LockableButton: {}

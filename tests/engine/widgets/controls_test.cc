@@ -32,7 +32,7 @@ class ButtonTest : public testing::Test {
     RectTransform: {size: 100}
     Image: {}
     Animator: {}
-    Button: {animates: true, colors: {highlighted: [.75, 1, 1, 1], pressed: [.5, 1, 1, 1], disabled: [.25, 1, 1, 1]}}
+    Button: {animates: true, colors: {hovered: [.75, 1, 1, 1], pressed: [.5, 1, 1, 1], disabled: [.25, 1, 1, 1]}}
 )"};
   ScriptedPlayer& player_ = app_.Player;
   Button& button_ = app_.Get<Button>("Go");
@@ -55,7 +55,7 @@ TEST_F(ButtonTest, ShowsThePressWhileTheFingerIsOverItEvenWithTimeStopped) {
   player_.Release(MOUSE_FINGER);
   player_.Wait(0.2);
   EXPECT_EQ(Brightness(), 0.75f);
-  EXPECT_TRUE(animator_.GetBool("Highlighted"));
+  EXPECT_TRUE(animator_.GetBool("Hovered"));
   EXPECT_EQ(clicks_, 1);
   player_.PressKey(Key::Enter);
   EXPECT_EQ(clicks_, 2);

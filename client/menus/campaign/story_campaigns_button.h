@@ -4,19 +4,18 @@
 
 namespace game {
 
-class DynamicLocalize;
+/// Why the player can't fight in the story now. It has no lock for new players, who begin with its hidden campaign.
+std::optional<Refusal> WhyNoStory();
 
 /// The main menu's way into the story. It shows the number of the on-going campaign as {NUM}, except for the first.
 ///
-///     StoryCampaignsButton: {campaignProgressText: Chapter}
-class StoryCampaignsButton final : public ButtonValidator {
+///     StoryCampaignsButton: {eventName: Story, campaignProgressText: Chapter}
+class StoryCampaignsButton final : public GatedButton<WhyNoStory> {
  public:
   void Describe(Fields& fields) override;
 
  private:
   void OnStart() override;
-  std::string DefaultOutput() const override { return "Story"; }
-  std::optional<Error> GetValidationError() override;
 
   Ref<DynamicLocalize> campaignProgressText_;
 };

@@ -3,8 +3,8 @@
 #include "client/flow/registries.h"
 #include "client/menus/versus/match_start_steps.h"
 #include "client/menus/versus/player_labels.h"
+#include "client/menus/versus/pvp_button.h"
 #include "client/menus/versus/pvp_connection_flow_behavior.h"
-#include "client/menus/versus/ranked_entry.h"
 #include "client/menus/versus/waiting_screen.h"
 
 namespace game {
@@ -22,7 +22,6 @@ void RegisterVersus(const Registries& registries) {
   registries.Flow.Add<PvPConnectionFlowBehavior>();
   registries.Flow.Add<PvPMatchSyncFlowBehavior>();
   registries.Flow.Add<PvPWaitingForPlayersBehavior>();
-  registries.Flow.Add<RankedEntryFlowBehaviour>();
 }
 
 }  // namespace game

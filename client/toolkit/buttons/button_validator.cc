@@ -2,12 +2,23 @@
 
 #include <memory>
 
+#include "client/toolkit/buttons/animated_button.h"
 #include "client/toolkit/popups/popup.h"
-#include "engine/widgets/button.h"
+#include "client/toolkit/text/dynamic_localize.h"
+#include "engine/animation/animator.h"
+#include "engine/assets/codecs.h"
 
 namespace game {
 
-void ButtonValidator::OnEnabled() { GetComponent<Button>()->Clicked.Subscribe<&ButtonValidator::OnButtonClick>(this); }
+void ButtonValidator::Describe(Fields& fields) {
+  fields.Add("eventName", eventName_);
+  fields.Add("reason", reason_);
+}
+
+void ButtonValidator::OnEnabled() {
+  GetComponent<Button>()->Clicked.Subscribe<&ButtonValidator::OnButtonClick>(this);
+  Show(GetValidationError());
+}
 
 void ButtonValidator::OnDisabled() {
   if (const Ref<Button> button = GetComponent<Button>()) {
@@ -15,15 +26,28 @@ void ButtonValidator::OnDisabled() {
   }
 }
 
+void ButtonValidator::OnFrame() {
+  if (const std::optional<Refusal> refusal = GetValidationError(); refusal != shown_) Show(refusal);
+}
+
+void ButtonValidator::Show(const std::optional<Refusal>& refusal) {
+  shown_ = refusal;
+  if (refusal && reason_) reason_->SetTerm(std::string(refusal->Title));
+  if (const Ref<Animator> animator = GetComponentInChildren<Animator>()) {
+    animator->SetBool(LockableButton::ANIM_LOCKED_KEY, refusal.has_value());
+    animator->SetBool(AnimatedButton::ANIM_READY_KEY, true);
+  }
+}
+
 void ButtonValidator::OnButtonClick() {
-  const std::optional<Error> error = GetValidationError();
+  const std::optional<Refusal> refusal = GetValidationError();
   if (!eventChannel_) return;
-  if (!error) return SendEvent(DefaultOutput());
+  if (!refusal) return SendEvent(DefaultOutput());
 
   const auto texts = std::make_shared<DataChannel>();
-  if (!error->Title.empty()) texts->Set(Popup::TITLE_DATA_KEY, error->Title);
-  if (!error->Message.empty()) texts->Set(Popup::MESSAGE_DATA_KEY, error->Message);
-  if (!error->Button.empty()) texts->Set(Popup::BUTTON_DATA_KEY, error->Button);
+  if (!refusal->Title.empty()) texts->Set(Popup::TITLE_DATA_KEY, std::string(refusal->Title));
+  if (!refusal->Message.empty()) texts->Set(Popup::MESSAGE_DATA_KEY, std::string(refusal->Message));
+  if (!refusal->Button.empty()) texts->Set(Popup::BUTTON_DATA_KEY, std::string(refusal->Button));
   SendEvent(NOTIFICATION_OUTPUT, texts);
 }
 

@@ -20,7 +20,7 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   const int32_t goldBefore = hero.Account().wallet().soft_currency();
   hero.TakePicture("road_menu_new");
   hero.Tap("MainMenu/Versus");
-  hero.Player().WaitFor(OnScreen::Text("Not yet!"));
+  hero.Player().WaitFor(OnScreen::Text("Win the first campaign").Inside("Ribbon"));
   hero.Player().PressBack();
 
   hero.Tap("MainMenu/Campaign");

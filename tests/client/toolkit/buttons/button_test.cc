@@ -5,6 +5,7 @@
 #include "client/toolkit/buttons/limited_input_fields.h"
 #include "client/toolkit/buttons/toggle_state_events.h"
 #include "client/toolkit/displays/animated_progress.h"
+#include "client/toolkit/text/dynamic_localize.h"
 #include "engine/widgets/slider.h"
 #include "engine/widgets/toggle.h"
 #include "tests/client/client_app.h"
@@ -17,11 +18,11 @@ using testing::HasSubstr;
 
 class SettableValidator final : public ButtonValidator {
  public:
-  std::optional<Error> Refusal;
+  std::optional<Refusal> Reason;
 
  private:
   std::string DefaultOutput() const override { return "Go"; }
-  std::optional<Error> GetValidationError() override { return Refusal; }
+  std::optional<Refusal> GetValidationError() override { return Reason; }
 };
 
 /// One object from its YAML, in a client that notes the events of its senders.
@@ -83,10 +84,9 @@ TEST(ButtonBehaviourTest, AValidatorSendsOnlyTheTextsThatItsErrorHas) {
   SettableValidator& validator = widget.Get<SettableValidator>();
   widget.Get<Button>().Clicked.Raise();
   widget.Connect();
-  const std::optional<ButtonValidator::Error> refusals[] = {
-      std::nullopt, {{"", "", ""}}, {{"", "", "b"}}, {{"t", "m", ""}}};
+  const std::optional<Refusal> refusals[] = {std::nullopt, {{"", "", ""}}, {{"", "", "b"}}, {{"t", "m", ""}}};
   for (const auto& refusal : refusals) {
-    validator.Refusal = refusal;
+    validator.Reason = refusal;
     validator.SetEnabled(true);
     widget.Get<Button>().Clicked.Raise();
     validator.SetEnabled(false);
@@ -94,6 +94,19 @@ TEST(ButtonBehaviourTest, AValidatorSendsOnlyTheTextsThatItsErrorHas) {
   }
   EXPECT_THAT(widget.Notes, ElementsAre("Go", "ShowNotificationPopup", "ShowNotificationPopup CONFIRM=b",
                                         "ShowNotificationPopup MESSAGE=m TITLE=t"));
+}
+
+TEST(ButtonBehaviourTest, AButtonLooksLockedForAsLongAsItWouldRefuse) {
+  OneWidget widget("{use: kit/button_gold.yaml, Validator: {reason: Text}}");
+  const Ref<SceneObject> padlock = widget.Root->FindChild("Icon");
+  std::vector<bool> looksLocked;
+  for (const auto& reason : {std::optional<Refusal>(), {{"common_notice"}}, {}}) {
+    widget.Get<SettableValidator>().Reason = reason;
+    widget.App.Frames(10);
+    looksLocked.push_back(padlock->IsActive());
+  }
+  EXPECT_THAT(looksLocked, ElementsAre(false, true, false));
+  EXPECT_EQ(widget.Root->FindChild("Text")->GetComponent<DynamicLocalize>()->GetTerm(), "common_notice");
 }
 
 TEST(ButtonBehaviourTest, ADisablerHoldsItsButtonOnUnscaledTime) {

@@ -19,9 +19,9 @@ class GalleryArmyValidator final : public ButtonValidator {
 
  private:
   std::string DefaultOutput() const override { return "Fight"; }
-  std::optional<Error> GetValidationError() override {
+  std::optional<Refusal> GetValidationError() override {
     if (IsArmyComplete) return std::nullopt;
-    return Error{"widgets_army_title", "widgets_army_message", "widgets_army_button"};
+    return Refusal{"widgets_army_title", "widgets_army_message", "widgets_army_button"};
   }
 };
 

@@ -1,5 +1,8 @@
 #include "protocol/player_names.h"
 
+#include <unicode/uchar.h>
+#include <unicode/utf16.h>
+
 #include <algorithm>
 #include <string>
 
@@ -19,6 +22,22 @@ bool IsWhiteSpace(char16_t c) {
 bool IsContinuationByte(char byte) { return (byte & 0xC0) == 0x80; }
 
 bool IsControl(char16_t c) { return c < 0x20 || (c >= 0x7F && c <= 0x9F); }
+
+/// Invisible, but emoji and some scripts need them between their characters.
+bool IsJoiner(char16_t c) { return c == 0x200C || c == 0x200D || c == 0xFE0E || c == 0xFE0F; }
+
+/// Whether the text has a character that shows nothing, or that turns the direction of the text around it.
+bool HasHiddenCharacter(std::u16string_view text) {
+  constexpr char16_t EMPTY_BRAILLE = 0x2800;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char16_t unit = text[i];
+    const bool isPair = U16_IS_LEAD(unit) && i + 1 < text.size();
+    const UChar32 c = isPair ? U16_GET_SUPPLEMENTARY(unit, text[++i]) : unit;
+    if (unit == EMPTY_BRAILLE) return true;
+    if (u_hasBinaryProperty(c, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) && !IsJoiner(unit)) return true;
+  }
+  return false;
+}
 
 /// The allowed word that covers the banned one at that position, or an empty text.
 std::string_view FindExcuse(std::string_view text, std::string_view banned, size_t position) {
@@ -43,7 +62,10 @@ bool HasBannedWord(std::string_view lowerCase) {
 /// The word lists are ASCII, so all other characters can be replaced by the same one.
 std::string ToLowerAscii(std::u16string_view text) {
   std::string lower;
-  for (const char16_t c : text) lower += c > 0x7F ? '?' : static_cast<char>(c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c);
+  for (const char16_t c : text) {
+    if (IsJoiner(c)) continue;  // it would hide a word without changing how it looks
+    lower += c > 0x7F ? '?' : static_cast<char>(c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c);
+  }
   return lower;
 }
 
@@ -55,7 +77,8 @@ std::optional<ChangeNameFailed::Reason> CheckName(std::string_view name, bool ha
   }
   if (!hasChangesLeft) return ChangeNameFailed::ENOUGHTIMES;
   if (ProfanityCheck(name)) return ChangeNameFailed::PROFANITY;
-  if (std::ranges::any_of(units, IsControl) || IsWhiteSpace(units.front()) || IsWhiteSpace(units.back())) {
+  if (std::ranges::any_of(units, IsControl) || HasHiddenCharacter(units) || IsJoiner(units.front()) ||
+      IsWhiteSpace(units.front()) || IsWhiteSpace(units.back())) {
     return ChangeNameFailed::UNKNOWN;
   }
   return std::nullopt;

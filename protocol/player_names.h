@@ -11,7 +11,7 @@
 namespace game {
 
 /// Why the player can't take the name, or nullopt if they can. Checks the length, the number of changes so far and
-/// the banned words, in that order. Control characters and white space at either end give `UNKNOWN`.
+/// the banned words, in that order. Control characters, invisible ones, and white space at either end give `UNKNOWN`.
 std::optional<dtos::account::ChangeNameFailed::Reason> CheckNameChange(std::string_view name, int32_t timesNameChanged,
                                                                        const core::GameConfig& config);
 

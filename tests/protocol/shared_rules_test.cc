@@ -54,6 +54,13 @@ TEST(PlayerNamesTest, ChecksLengthThenChangesThenWords) {
       {"accumulate cum", 0, Failed::PROFANITY},
       {"An\nn", 0, Failed::UNKNOWN},
       {"   ", 0, Failed::UNKNOWN},
+      {"\u200B\u200B\u200B", 0, Failed::UNKNOWN},  // each of these looks empty
+      {"\u3164\u3164\u3164", 0, Failed::UNKNOWN},
+      {"\u200D\u200D\u200D", 0, Failed::UNKNOWN},
+      {"\u2800\u2800\u2800", 0, Failed::UNKNOWN},
+      {"Ann\u202Enib", 0, Failed::UNKNOWN},  // reads "Annbin"
+      {"s\u200Dhit", 0, Failed::PROFANITY},
+      {"I \u2764\uFE0F Ann", 0, std::nullopt},
   };
   for (const Case& each : cases) EXPECT_EQ(CheckNameChange(each.Name, each.Changes, config), each.Reason) << each.Name;
 }

@@ -30,7 +30,7 @@ class ILink {
   virtual size_t Unsent() const = 0;
   /// Closes the link at once and discards the unsent bytes. The listener isn't called any more.
   virtual void Abort() = 0;
-  /// The network address of the other end, without the port.
+  /// The network address of the other end, for limits and for the log.
   virtual std::string PeerAddress() const = 0;
 };
 

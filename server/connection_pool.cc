@@ -1,18 +1,28 @@
 #include "server/connection_pool.h"
 
 #include <algorithm>
+#include <tuple>
+
+#include "server/greedy_address.h"
 
 namespace game::server {
 
 void ConnectionPool::Accept(std::unique_ptr<ILink> link) {
   if (connections_.size() >= limits_.MaxConnections) RemoveClosed();
-  if (connections_.size() >= limits_.MaxConnections) {
-    const auto oldest = std::ranges::find(connections_, false, &Connection::isLoggedIn_);
-    if (oldest == connections_.end()) return link->Abort();
-    oldest->Drop("the server is full, and it didn't log in");
-    RemoveClosed();
-  }
+  if (connections_.size() >= limits_.MaxConnections && !MakeRoomFor(link->PeerAddress())) return link->Abort();
   connections_.emplace_back(this, std::move(link));
+}
+
+bool ConnectionPool::MakeRoomFor(const std::string& address) {
+  const auto greedy = FindGreedyAddress(connections_, limits_.MaxConnections, &Connection::peerAddress_,
+                                        [](const Connection&) { return 1u; });
+  const auto first = std::ranges::min_element(connections_, {}, [&](const Connection& each) {
+    return std::pair(greedy && each.peerAddress_ != *greedy, each.isLoggedIn_);
+  });
+  if (first->isLoggedIn_ && (!greedy || *greedy == address)) return false;
+  first->Drop("the server is full");
+  RemoveClosed();
+  return true;
 }
 
 void ConnectionPool::Tick() {
@@ -23,7 +33,11 @@ void ConnectionPool::Tick() {
 
 void ConnectionPool::EnforceBudget() {
   while (buffered_ > limits_.MaxBuffered) {
-    const auto age = [](const Connection& each) { return std::pair(each.buffered_ == 0, each.bufferNumber_); };
+    const auto greedy =
+        FindGreedyAddress(connections_, limits_.MaxBuffered, &Connection::peerAddress_, &Connection::buffered_);
+    const auto age = [&](const Connection& each) {
+      return std::tuple(each.buffered_ == 0, greedy && each.peerAddress_ != *greedy, each.bufferNumber_);
+    };
     std::ranges::min_element(connections_, {}, age)->Drop("the server needs the memory of its unfinished message");
   }
 }

@@ -2,6 +2,7 @@
 
 #include <list>
 #include <memory>
+#include <string>
 #include <utility>
 
 #include "server/connection.h"
@@ -22,6 +23,7 @@ class IConnectionHandler {
 /// Owns the connections of one port, and bounds their number and their memory. With too many connections, it drops
 /// the oldest one that hasn't logged in. With too many buffered bytes, it drops the one that has held a large buffer
 /// for the longest time. Honest clients log in and send their messages quickly, so they are the last to be dropped.
+/// But first of all, an address that has more than its share loses connections, even those that are logged in.
 class ConnectionPool {
  public:
   ConnectionPool(const ConnectionLimits& limits, Clock clock, IConnectionHandler* handler)
@@ -41,6 +43,8 @@ class ConnectionPool {
  private:
   friend class Connection;
 
+  /// Returns false if nobody can be dropped for a newcomer from that address.
+  bool MakeRoomFor(const std::string& address);
   void EnforceBudget();
   void RemoveClosed();
 

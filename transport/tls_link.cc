@@ -1,5 +1,6 @@
 #include "transport/tls_link.h"
 
+#include <algorithm>
 #include <array>
 #include <asio/steady_timer.hpp>
 #include <asio/write.hpp>
@@ -49,10 +50,7 @@ class TlsStream : public std::enable_shared_from_this<TlsStream> {
     lingerTimer_.cancel();
   }
 
-  std::string PeerAddress() {
-    asio::error_code ignored;
-    return Tcp().remote_endpoint(ignored).address().to_string();
-  }
+  std::string PeerAddress() { return GetPeerAddress(Tcp()); }
 
  private:
   asio::ip::tcp::socket& Tcp() { return socket_->next_layer(); }
@@ -110,6 +108,18 @@ class TlsLink final : public ILink {
 };
 
 }  // namespace
+
+std::string GetPeerAddress(const asio::ip::tcp::socket& socket) {
+  constexpr size_t NETWORK_BYTES = 8;
+  asio::error_code ignored;
+  const asio::ip::address address = socket.remote_endpoint(ignored).address();
+  if (address.is_v4()) return address.to_string();
+  if (address.to_v6().is_v4_mapped())
+    return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
+  asio::ip::address_v6::bytes_type bytes = address.to_v6().to_bytes();
+  std::fill(bytes.begin() + NETWORK_BYTES, bytes.end(), uint8_t{0});
+  return asio::ip::address_v6(bytes).to_string() + "/64";
+}
 
 std::unique_ptr<ILink> MakeTlsLink(std::unique_ptr<TlsSocket> socket) {
   return std::make_unique<TlsLink>(std::move(socket));

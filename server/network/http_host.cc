@@ -3,6 +3,7 @@
 #include "server/network/http_host.h"
 
 #include <httplib.h>
+#include <netinet/tcp.h>
 
 #include <array>
 #include <asio/read_until.hpp>
@@ -14,7 +15,9 @@ namespace game::server {
 namespace {
 
 constexpr size_t MAX_REQUEST_SIZE = 4 << 10;
-constexpr std::chrono::minutes DOWNLOAD_TIME(10);
+/// How much may wait in the system's memory. With more, a client on a slow link would seem to stand still.
+constexpr int MAX_UNSENT = 32 << 10;
+constexpr size_t PIECE_SIZE = 64 << 10;
 
 struct HttpResponse {
   std::string Head;
@@ -82,10 +85,14 @@ struct HttpExchange : Listener::Guest {
 
 void SendResponse(const std::shared_ptr<HttpExchange>& exchange, Responder& responder) {
   exchange->Response = responder.Respond(exchange->Request);
-  exchange->Deadline = std::chrono::steady_clock::now() + DOWNLOAD_TIME;
+  setsockopt(exchange->Tcp.native_handle(), IPPROTO_TCP, TCP_NOTSENT_LOWAT, &MAX_UNSENT, sizeof(MAX_UNSENT));
   const std::array<asio::const_buffer, 2> buffers = {asio::buffer(exchange->Response.Head),
                                                      asio::buffer(exchange->Response.Body)};
-  asio::async_write(exchange->Tcp, buffers, [exchange](asio::error_code, size_t) {});
+  const auto nextPiece = [exchange](asio::error_code error, size_t) {
+    exchange->LastProgress = Listener::Clock::now();
+    return error ? 0 : PIECE_SIZE;
+  };
+  asio::async_write(exchange->Tcp, buffers, nextPiece, [exchange](asio::error_code, size_t) {});
 }
 
 }  // namespace

@@ -4,11 +4,14 @@
 #include <utility>
 
 #include "base/log.h"
+#include "server/greedy_address.h"
+#include "transport/tls_link.h"
 
 namespace game::server {
 namespace {
 
 constexpr size_t MAX_GUESTS = 1024;
+constexpr std::chrono::seconds MAX_SILENCE(15);
 
 asio::ip::tcp::acceptor Listen(asio::io_context& context, const asio::ip::tcp::endpoint& endpoint,
                                uint16_t preferredPort) {
@@ -32,13 +35,13 @@ void CloseGuest(Listener::Guest& guest) {
 Listener::Listener(asio::io_context& context, const asio::ip::tcp::endpoint& endpoint, uint16_t preferredPort)
     : acceptor_(Listen(context, endpoint, preferredPort)),
       port_(acceptor_.local_endpoint().port()),
-      deadlineTimer_(context),
+      silenceTimer_(context),
       retryTimer_(context) {}
 
 void Listener::Start(Handler handler) {
   handler_ = std::move(handler);
   AcceptNext();
-  CheckDeadlines();
+  CloseSilentGuests();
 }
 
 void Listener::AcceptNext() {
@@ -56,23 +59,34 @@ void Listener::AcceptNext() {
 
 void Listener::Admit(asio::ip::tcp::socket socket) {
   std::erase_if(guests_, [](const std::weak_ptr<Guest>& guest) { return guest.expired(); });
-  if (guests_.size() >= MAX_GUESTS) {
-    const auto first = std::ranges::min_element(guests_, {}, [](const auto& guest) { return guest.lock()->Deadline; });
-    CloseGuest(*first->lock());
-    guests_.erase(first);
-  }
+  if (guests_.size() >= MAX_GUESTS) MakeRoom();
   asio::error_code ignored;
   socket.set_option(asio::ip::tcp::no_delay(true), ignored);
-  guests_.push_back(handler_(std::move(socket)));
+  std::string address = GetPeerAddress(socket);
+  const std::shared_ptr<Guest> guest = handler_(std::move(socket));
+  guest->Address = std::move(address);
+  guests_.push_back(guest);
 }
 
-void Listener::CheckDeadlines() {
+/// Closes the guest that has made no progress for the longest time.
+void Listener::MakeRoom() {
+  std::vector<std::shared_ptr<Guest>> guests;
+  for (const std::weak_ptr<Guest>& guest : guests_) guests.push_back(guest.lock());
+  const auto greedy = FindGreedyAddress(guests, MAX_GUESTS, &Guest::Address, [](const auto&) { return 1u; });
+  const auto first = std::ranges::min_element(guests, {}, [&](const std::shared_ptr<Guest>& guest) {
+    return std::pair(greedy && guest->Address != *greedy, guest->LastProgress);
+  });
+  CloseGuest(**first);
+  guests_.erase(guests_.begin() + (first - guests.begin()));
+}
+
+void Listener::CloseSilentGuests() {
   for (const std::weak_ptr<Guest>& weak : guests_) {
     const std::shared_ptr<Guest> guest = weak.lock();
-    if (guest && guest->Deadline <= std::chrono::steady_clock::now()) CloseGuest(*guest);
+    if (guest && Clock::now() - guest->LastProgress >= MAX_SILENCE) CloseGuest(*guest);
   }
-  deadlineTimer_.expires_after(std::chrono::seconds(1));
-  deadlineTimer_.async_wait([this](asio::error_code) { CheckDeadlines(); });
+  silenceTimer_.expires_after(std::chrono::seconds(1));
+  silenceTimer_.async_wait([this](asio::error_code) { CloseSilentGuests(); });
 }
 
 }  // namespace game::server

@@ -6,18 +6,23 @@
 #include <chrono>
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 namespace game::server {
 
-/// Accepts TCP connections on a port, and limits the number and duration of its TLS handshakes or HTTP exchanges.
+/// Accepts TCP connections on a port, and limits how many TLS handshakes or HTTP exchanges it has, and how long they
+/// may stand still.
 class Listener {
  public:
-  /// A socket in a handshake or an HTTP exchange. The listener closes it at its deadline, or earlier if there are too
-  /// many. It stops watching when the guest is destroyed.
+  using Clock = std::chrono::steady_clock;
+
+  /// A socket in a handshake or an HTTP exchange. The listener closes it if it makes no progress, or earlier if there
+  /// are too many. It stops watching when the guest is destroyed.
   struct Guest {
     asio::ip::tcp::socket* Socket = nullptr;
-    std::chrono::steady_clock::time_point Deadline = std::chrono::steady_clock::now() + std::chrono::seconds(15);
+    Clock::time_point LastProgress = Clock::now();
+    std::string Address = {};  // set by the listener
   };
   /// Starts the work on a new socket. The guest that it returns must be kept alive by that work.
   using Handler = std::function<std::shared_ptr<Guest>(asio::ip::tcp::socket)>;
@@ -31,11 +36,12 @@ class Listener {
  private:
   void AcceptNext();
   void Admit(asio::ip::tcp::socket socket);
-  void CheckDeadlines();
+  void MakeRoom();
+  void CloseSilentGuests();
 
   asio::ip::tcp::acceptor acceptor_;
   uint16_t port_;
-  asio::steady_timer deadlineTimer_;
+  asio::steady_timer silenceTimer_;
   asio::steady_timer retryTimer_;
   Handler handler_;
   std::vector<std::weak_ptr<Guest>> guests_;

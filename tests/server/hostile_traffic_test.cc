@@ -177,6 +177,25 @@ TEST_F(HostileTrafficTest, SilentConnectionsMakeRoomAndTimeOut) {
   EXPECT_FALSE(idles.IsConnected());
 }
 
+TEST_F(HostileTrafficTest, OneAddressCantUseUpTheConnectionsOrTheMemory) {
+  Server.Settings.Limits.MaxConnections = 80;
+  Server.Settings.Limits.MaxBuffered = 1 << 20;
+  Server.Restart();
+  const auto attack = [&] {
+    const std::string frame = MakeClientFrame(9, msgtypes::ValidateGame, std::string(200'000, 'x'));
+    for (int i = 0; i < 100; ++i) NewPlayer("attacker").Write(frame.substr(0, frame.size() - 1));
+  };
+  attack();
+  TestClient& honest = NewPlayer("home");
+  auto record = PlaySiege(Server.Data(), honest, "first");
+  record.mutable_match()->mutable_players(0)->set_playername(std::string(100'000, 'x'));
+  const std::string frame = MakeClientFrame(9, msgtypes::ValidateGame, record.SerializeAsString());
+  honest.Write(frame.substr(0, 50'000));
+  attack();
+  honest.Write(frame.substr(50'000));
+  honest.WaitFor([&] { return honest.Has(msgtypes::PlayReward); });
+}
+
 TEST_F(HostileTrafficTest, AFloodIsSlowedDownAndAClientThatNeverReadsIsDropped) {
   TestClient& client = NewPlayer();
   const std::shared_ptr<Wire> wire = Server.LastWire();

@@ -30,6 +30,7 @@ class ServerFolder : public TemporaryFolder {
   ServerFolder() {
     GameData data = SmallGame();
     WriteDocuments(Content(), data.AllDocuments());
+    WriteFile(Content() / "large.csv", std::string(4 << 20, 'x'));
   }
   std::filesystem::path Content() const { return Path() / "content"; }
   std::filesystem::path Data() const { return Path() / "data"; }
@@ -64,6 +65,9 @@ class NetworkThreadsTest : public testing::Test {
   /// All that comes back until the server closes the connection.
   std::string Exchange(uint16_t port, const std::string& request) {
     asio::ip::tcp::socket socket = network_.OpenSocket(port);
+    return Exchange(socket, request);
+  }
+  static std::string Exchange(asio::ip::tcp::socket& socket, const std::string& request) {
     asio::error_code ignored;
     asio::write(socket, asio::buffer(request), ignored);
     std::string response;
@@ -71,6 +75,19 @@ class NetworkThreadsTest : public testing::Test {
     return response;
   }
   std::string Get(const std::string& path) { return Exchange(HttpPort(), "GET " + path + " HTTP/1.1\r\n\r\n"); }
+
+  /// The path of the content's files.
+  std::string GetContentRoot(const dtos::account::LoggedIn& login) const {
+    return login.assetsroot().substr(settings_.RoutingHost.size()) + login.configurationversion() + "/";
+  }
+
+  static constexpr int MORE_THAN_ARE_KEPT = 1100;
+  static void AllowManySockets() {
+    rlimit limit{};
+    getrlimit(RLIMIT_NOFILE, &limit);
+    limit.rlim_cur = limit.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &limit);
+  }
 
   ServerFolder folder_;
   NetworkServer server_{MakeOptions()};
@@ -145,13 +162,9 @@ TEST_F(NetworkThreadsTest, WantsItsOwnClientCertificateAndModernTls) {
 
 TEST_F(NetworkThreadsTest, ServesOnlyTheContentWhateverOthersDoToItsPorts) {
   using testing::StartsWith;
-  // More silent sockets than the server keeps.
-  rlimit limit{};
-  getrlimit(RLIMIT_NOFILE, &limit);
-  limit.rlim_cur = limit.rlim_max;
-  setrlimit(RLIMIT_NOFILE, &limit);
+  AllowManySockets();
   std::vector<asio::ip::tcp::socket> silent;
-  for (int i = 0; i < 1100; ++i) silent.push_back(network_.OpenSocket(HttpPort()));
+  for (int i = 0; i < MORE_THAN_ARE_KEPT; ++i) silent.push_back(network_.OpenSocket(HttpPort()));
   for (int i = 0; i < 20; ++i) silent.push_back(network_.OpenSocket(settings_.GamePort));
   Exchange(settings_.GamePort, std::string(100'000, 'x'));
   EXPECT_EQ(Exchange(HttpPort(), "GET /" + std::string(100'000, 'x')), "");
@@ -159,7 +172,7 @@ TEST_F(NetworkThreadsTest, ServesOnlyTheContentWhateverOthersDoToItsPorts) {
 
   const auto login = NewPlayer().Last<dtos::account::LoggedIn>();
   ASSERT_THAT(login.assetsroot(), StartsWith(settings_.RoutingHost));
-  const std::string root = login.assetsroot().substr(settings_.RoutingHost.size()) + login.configurationversion() + "/";
+  const std::string root = GetContentRoot(login);
   const std::string file = ReadFile(folder_.Content() / "game.config");
   EXPECT_THAT(Get(root + "game.config"),
               testing::AllOf(StartsWith("HTTP/1.1 200"), testing::EndsWith("\r\n\r\n" + file),
@@ -178,6 +191,29 @@ TEST_F(NetworkThreadsTest, ServesOnlyTheContentWhateverOthersDoToItsPorts) {
   network_.RunUntil(
       [&] { return silent.front().read_some(asio::buffer(&byte, 1), error), error != asio::error::would_block; });
   EXPECT_EQ(error, asio::error::eof);
+}
+
+TEST_F(NetworkThreadsTest, DownloadsThatStandStillMakeRoomForOthers) {
+  AllowManySockets();
+  const std::string large = "GET " + GetContentRoot(NewPlayer().Last<dtos::account::LoggedIn>()) + "large.csv";
+  std::vector<asio::ip::tcp::socket> stalled;
+  const auto stall = [&](int count) {
+    for (int i = 0; i < count; ++i) {
+      stalled.push_back(network_.OpenSocket(HttpPort(), "127.0.0.2"));
+      asio::write(stalled.back(), asio::buffer(large + " HTTP/1.1\r\n\r\n"));
+    }
+    char byte = 0;
+    asio::read(stalled.back(), asio::buffer(&byte, 1));  // so that the server has seen them all
+  };
+  // Two clients on slow links, whose requests take longer than it takes the attacker to fill the server.
+  asio::ip::tcp::socket elsewhere = network_.OpenSocket(HttpPort());
+  stall(MORE_THAN_ARE_KEPT);
+  asio::ip::tcp::socket besideThem = network_.OpenSocket(HttpPort(), "127.0.0.2");
+  stall(100);
+  for (asio::ip::tcp::socket* socket : {&elsewhere, &besideThem}) {
+    EXPECT_THAT(Exchange(*socket, "GET /" + settings_.AccessToken + ".json HTTP/1.1\r\n\r\n"),
+                testing::StartsWith("HTTP/1.1 200"));
+  }
 }
 
 /// The server's program, which is killed when this is destroyed.

@@ -22,8 +22,9 @@ class TlsNetwork {
     SetUpTls(tls_.native_handle(), settings.ClientCertificate, settings.ServerCertificate);
   }
 
-  asio::ip::tcp::socket OpenSocket(uint16_t port) {
-    asio::ip::tcp::socket socket(context_);
+  /// `from` is an address of this machine.
+  asio::ip::tcp::socket OpenSocket(uint16_t port, const char* from = "127.0.0.1") {
+    asio::ip::tcp::socket socket(context_, {asio::ip::make_address(from), 0});
     socket.connect({asio::ip::address_v4::loopback(), port});
     socket.set_option(asio::ip::tcp::no_delay(true));
     return socket;

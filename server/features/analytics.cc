@@ -1,4 +1,6 @@
 // The client's analytics events go into the log.
+#include <fmt/format.h>
+
 #include <chrono>
 #include <memory>
 #include <string>
@@ -11,9 +13,11 @@
 namespace game::server {
 namespace {
 
-// An event can be two bytes long, and still costs a line. A player's events beyond this limit are dropped.
-constexpr int MAX_LOGGED_EVENTS = 500;
+// Events beyond these limits are dropped. One can be two bytes long, and still costs a line. Accounts are free, so a
+// limit for each isn't enough; but many phones can share an address.
 constexpr std::chrono::seconds LOGGING_PERIOD(10);
+constexpr int MAX_EVENTS_OF_PLAYER = 500;
+constexpr size_t MAX_BYTES_OF_ADDRESS = 500'000;
 
 class AnalyticsLog {
  public:
@@ -21,18 +25,25 @@ class AnalyticsLog {
     const UtcTime now = request.Server().Now();
     if (std::chrono::abs(now - periodStart_) >= LOGGING_PERIOD) {
       periodStart_ = now;
-      logged_.clear();
+      eventsOfPlayers_.clear();
+      bytesOfAddresses_.clear();
     }
-    int& logged = logged_[request.From().PlayerId];
-    for (int i = 0; i < batch.events_size() && logged < MAX_LOGGED_EVENTS; ++i, ++logged) {
+    int& events = eventsOfPlayers_[request.From().PlayerId];
+    size_t& bytes = bytesOfAddresses_[request.From().Address];
+    for (const dtos::analytics::Event& event : batch.events()) {
+      if (events == MAX_EVENTS_OF_PLAYER || bytes >= MAX_BYTES_OF_ADDRESS) return;
       // As JSON, so that a client can't forge a line with a line break.
-      Log::Info("[Analytics] {} {:.2000}", request.From().PlayerId, ToLogText(batch.events(i)));
+      const std::string line = fmt::format("[Analytics] {} {:.2000}", request.From().PlayerId, ToLogText(event));
+      Log::Write(LogType::Log, line);
+      ++events;
+      bytes += line.size();
     }
   }
 
  private:
   UtcTime periodStart_;
-  std::unordered_map<std::string, int> logged_;  // in this period, by player id
+  std::unordered_map<std::string, int> eventsOfPlayers_;      // in this period, by player id
+  std::unordered_map<std::string, size_t> bytesOfAddresses_;  // in this period
 };
 
 }  // namespace

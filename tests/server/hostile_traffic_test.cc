@@ -138,6 +138,13 @@ TEST_F(HostileTrafficTest, AFloodOfAnalyticsDoesntFloodTheLog) {
   EXPECT_EQ(countLines(NewPlayer(), 1), 300);
   Server.Step(10s);
   EXPECT_EQ(countLines(flooder, 1), 300);
+
+  // Many accounts at one address.
+  for (dtos::analytics::Event& event : *batch.mutable_events()) event.set_name(std::string(800, 'x'));
+  size_t lines = 0;
+  for (int i = 0; i < 5; ++i) lines += countLines(NewPlayer("attacker"), 1);
+  EXPECT_NEAR(static_cast<double>(lines), 600, 30);
+  EXPECT_EQ(countLines(NewPlayer("home"), 1), 300);
 }
 
 TEST_F(HostileTrafficTest, ABacklogOfSmallMessagesGivesWayToARecord) {

@@ -13,12 +13,14 @@ using dtos::account::ConnectToExistingGameResult;
 
 // ---- Link codes
 
-// 32 characters that are hard to confuse. With 2^40 codes and few tries, guessing is hopeless.
+// 32 characters that are hard to confuse. With 2^40 codes, even a thousand tries every ten minutes are hopeless.
 constexpr std::string_view CODE_ALPHABET = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
 constexpr size_t CODE_LENGTH = 8;
 constexpr int64_t CODE_SECONDS = 10 * 60;  // how long a code is valid, and how long a wrong guess counts
 constexpr int64_t MAX_GUESSES_PER_PLAYER = 5;
-constexpr int64_t MAX_GUESSES_PER_ADDRESS = 20;  // accounts are free, so a limit for each isn't enough
+// Accounts are free, so a limit for each isn't enough. But a few players who guess mustn't lock out all others behind
+// their address.
+constexpr int64_t MAX_GUESSES_PER_ADDRESS = 1000;
 
 int64_t NowInSeconds(Request& request) { return ToEpochSeconds(request.Server().Now()); }
 

@@ -101,17 +101,22 @@ TEST_F(AccountsTest, LinkCodesExpireAndCantBeGuessed) {
   const auto guess = [&](TestClient& guesser) {
     for (int i = 0; i < 5; ++i) TypeCode(guesser, "AAAAAAAA");
   };
-  TestClient& guesser = NewPlayer("attacker");
+  const auto isAccepted = [&](TestClient& client, const std::string& typed) {
+    return !TypeCode(client, typed).authtoken().empty();
+  };
+  TestClient& guesser = NewPlayer("cafe");
   guess(guesser);
-  EXPECT_EQ(TypeCode(guesser, code).authtoken(), "");
-  for (int i = 0; i < 3; ++i) guess(NewPlayer("attacker"));
-  EXPECT_EQ(TypeCode(NewPlayer("attacker"), code).authtoken(), "");
-  EXPECT_NE(TypeCode(NewPlayer("friend"), code).authtoken(), "");
+  EXPECT_FALSE(isAccepted(guesser, code));
+  for (int i = 1; i < 50; ++i) guess(NewPlayer("cafe"));
+  EXPECT_TRUE(isAccepted(NewPlayer("cafe"), code));  // others there can still link their devices
+  for (int i = 50; i < 200; ++i) guess(NewPlayer("cafe"));
+  EXPECT_FALSE(isAccepted(NewPlayer("cafe"), GetLinkCode(owner)));
+  EXPECT_TRUE(isAccepted(NewPlayer("home"), GetLinkCode(owner)));
 
   const std::string old = GetLinkCode(owner);
   Server.Step(10min);
-  EXPECT_EQ(TypeCode(NewPlayer("friend"), old).authtoken(), "");
-  EXPECT_NE(TypeCode(NewPlayer("attacker"), GetLinkCode(NewPlayer())).authtoken(), "");
+  EXPECT_FALSE(isAccepted(NewPlayer("home"), old));
+  EXPECT_TRUE(isAccepted(NewPlayer("cafe"), GetLinkCode(NewPlayer())));
 }
 
 TEST_F(AccountsTest, LinksEachPlatformIdentityToOneAccount) {

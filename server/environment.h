@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 
 #include "base/utc_time.h"
 
@@ -22,8 +23,9 @@ class IExecutor {
 
   virtual ~IExecutor() = default;
   /// Runs `work` on any thread, and afterwards the completion that it returns on the game server's thread. Neither
-  /// runs inside this call. The executor's owner stops it before the game server is destroyed.
-  virtual void Run(Work work) = 0;
+  /// runs inside this call. The addresses that cause work take turns. The executor's owner stops it before the game
+  /// server is destroyed.
+  virtual void Run(const std::string& address, Work work) = 0;
 };
 
 }  // namespace game::server

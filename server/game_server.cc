@@ -247,7 +247,7 @@ void GameServer::Defer(Session& session, AnsweredRequest record, size_t size, Re
     Run(*current, record, size, continuation);
     if (!current->Work) current->Link->Resume();
   };
-  Executor().Run([finish, weak = std::weak_ptr(session.Work), stop = session.Stop.get_token()] {
+  Executor().Run(session.Player.Address, [finish, weak = std::weak_ptr(session.Work), stop = session.Stop.get_token()] {
     Request::Continuation continuation;
     try {
       if (const auto slowWork = weak.lock()) continuation = (*slowWork)(stop);

@@ -95,7 +95,7 @@ bool RankedMatches::IsRated(int64_t number) {
 }
 
 void RankedMatches::JudgeInBackground(const std::shared_ptr<RankedMatch>& match) {
-  server_.Executor().Run([this, match, &data = server_.Battles()] {
+  server_.Executor().Run("", [this, match, &data = server_.Battles()] {
     std::optional<RankedResult> judged;
     try {
       judged = Referee(data, {}).JudgeRankedMatch(*match);

@@ -1,5 +1,4 @@
 // Finds out how a submitted match really ended, and pays the winner.
-#include <algorithm>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -17,6 +16,8 @@ namespace {
 
 using dtos::validation::GameValidated;
 using dtos::validation::ValidateGame;
+
+constexpr const char* NOT_NEXT = "The siege isn't the player's next one";
 
 /// What the referee's thread works with.
 struct Submission {
@@ -47,8 +48,8 @@ bool WasPaid(Request& request, const GameValidated& verdict) {
       .has_value();
 }
 
-/// The client waits for a reward after every win, so one that isn't paid (again) gets an empty one.
-void AnswerUnpaid(Request& request) {
+/// The client waits for a reward after every win, so a match that was paid before gets an empty one.
+void AnswerPaidBefore(Request& request) {
   dtos::inventory::PlayReward nothing;
   nothing.set_replay(true);
   request.Answer(msgtypes::PlayReward, nothing);
@@ -61,7 +62,8 @@ void Pay(Request& request, const GameValidated& verdict, const core::RewardData&
                        {verdict.player(), verdict.zozizdataid(), verdict.id()});
   const Loot::MatchReward reward =
       Loot(request.Server().Battles(), request.Server().Dice(), request.Player()).GrantMatchReward(rewards, forgeType);
-  AnswerWalletAndUnits(request);
+  AnswerWallet(request);
+  AnswerUnits(request);
   AnswerForges(request);
   if (reward.OpenedKey) request.Answer(msgtypes::GachaReward, *reward.OpenedKey);
   request.Answer(msgtypes::PlayReward, reward.Play);
@@ -71,14 +73,9 @@ void SettleStorySiege(Request& request, const GameValidated& verdict) {
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   const CampaignIndex siege = *IsPve(library, verdict.zozizdataid());
   request.Answer(msgtypes::GameValidated, verdict);
-  Require(IsDifficultyPlayable(request.Player(), library, siege), "The player hasn't unlocked that siege");
+  if (verdict.haswon() && WasPaid(request, verdict)) return AnswerPaidBefore(request);
+  Require(MayPlay(request.Player(), library, siege), NOT_NEXT);
   if (!verdict.haswon()) return;
-  if (WasPaid(request, verdict)) return AnswerUnpaid(request);
-  if (!MayPlay(request.Player(), library, siege)) {
-    // The player has won it or started over since, on another device or in a match whose record was delayed.
-    request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
-    return AnswerUnpaid(request);
-  }
 
   const bool isFirstWin = RecordWin(request.Player(), library, siege);
   request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
@@ -110,7 +107,7 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
   request.Answer(msgtypes::GameValidated, verdict);
   AnswerRatingAndLeague(request);
   if (!verdict.haswon()) return;
-  if (WasPaid(request, verdict)) return AnswerUnpaid(request);
+  if (WasPaid(request, verdict)) return AnswerPaidBefore(request);
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   Pay(request, verdict, library.pvparenas(*IsPvp(library, verdict.zozizdataid())).rewards(), dtos::inventory::PvP);
 }
@@ -127,27 +124,34 @@ RankedResult GetRankedResult(const Submission& submission, int32_t seed, const R
   return referee.JudgeRankedMatch(*submission.LatestMatch);
 }
 
-/// An upgrade can be carried out while the player is in a siege, which then goes on with the earlier level.
-Account AtLevelsOf(const dtos::validation::MatchRecord& record, Account account) {
-  for (const core::ZozizPlayer& player : record.players()) {
-    if (player.playerid() != account.id()) continue;
-    for (const core::PlayableUnit& played : player.army().units()) {
-      dtos::inventory::Unit* unit = FindUnit(account, played.id());
-      if (unit && played.level() > 0) unit->set_level(std::min(unit->level(), played.level()));
-    }
-  }
-  return account;
+/// Why the siege needn't be simulated, or null.
+const char* FindProblem(const Submission& submission, const dtos::validation::MatchRecord& record,
+                        const BattleData& data) {
+  const core::CampaignLibrary& library = data.Data().campaigns;
+  const std::optional<CampaignIndex> siege = IsPve(library, record.zozizdataid());
+  if (record.version() != submission.ConfigurationVersion) return "The match was played with other game data";
+  return siege && !MayPlay(submission.Player, library, *siege) ? NOT_NEXT : nullptr;
+}
+
+/// The player may have won the siege with this very record, and not have got the answer.
+Request::Continuation RefuseUnlessPaid(const ValidateGame& submitted, const char* problem) {
+  core::MatchResult won = submitted.clientresult();
+  won.set_winningfaction(GetPlayerNumber(submitted.match(), submitted.player()));
+  return [problem, verdict = MakeVerdict(submitted, won)](Request& request) {
+    Require(WasPaid(request, verdict), problem);
+    request.Answer(msgtypes::GameValidated, verdict);
+    AnswerPaidBefore(request);
+  };
 }
 
 Request::Continuation Judge(const Submission& submission, const BattleData& data, const std::stop_token& stop) {
   const auto submitted = ParseUntrusted<ValidateGame>(submission.Body);
   const dtos::validation::MatchRecord& record = submitted.match();
   Require(submitted.player() == submission.Player.id(), "The record is somebody else's");
-  Require(record.version() == submission.ConfigurationVersion, "The match was played with other game data");
   const Referee referee(data, stop);
   if (!IsPvp(data.Data().campaigns, record.zozizdataid())) {
-    const GameValidated verdict =
-        MakeVerdict(submitted, referee.JudgeStorySiege(record, AtLevelsOf(record, submission.Player)));
+    if (const char* problem = FindProblem(submission, record, data)) return RefuseUnlessPaid(submitted, problem);
+    const GameValidated verdict = MakeVerdict(submitted, referee.JudgeStorySiege(record, submission.Player));
     return [verdict](Request& request) { SettleStorySiege(request, verdict); };
   }
   const RankedResult judged = GetRankedResult(submission, record.matchid(), referee);

@@ -10,6 +10,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "server/fair_queue.h"
 #include "server/game_server.h"
 #include "server/match_relay.h"
 #include "server/network/accept_tls.h"
@@ -21,6 +22,7 @@ namespace game::server {
 namespace {
 
 constexpr std::chrono::milliseconds GAME_TICK_INTERVAL(100);
+const unsigned WORKER_COUNT = std::max(2u, std::thread::hardware_concurrency() / 2);
 
 NetworkOptions Prepare(NetworkOptions options) {
   const asio::ip::address address = asio::ip::make_address(options.Address);
@@ -94,7 +96,7 @@ class NetworkServer::Parts final : private IExecutor {
     });
     relayLoop_.Repeat([this] { return relay_.Tick(); });
     for (EventLoop* loop : {&gameLoop_, &relayLoop_, &httpLoop_}) loop->Start();
-    workers_.Start(std::max(1u, std::thread::hardware_concurrency() / 2), EventLoop::Priority::Low);
+    workers_.Start(WORKER_COUNT, EventLoop::Priority::Low);
   }
 
   const ClientSettings& ForClients() const { return forClients_; }
@@ -107,8 +109,12 @@ class NetworkServer::Parts final : private IExecutor {
   }
 
  private:
-  void Run(Work work) override {
-    asio::post(workers_.Context(), [this, work = std::move(work)] { asio::post(gameLoop_.Context(), work()); });
+  void Run(const std::string& address, Work work) override {
+    work_.Add(address, [this, work = std::move(work)] { asio::post(gameLoop_.Context(), work()); });
+    asio::post(workers_.Context(), [this] { RunWork(); });
+  }
+  void RunWork() {
+    if (work_.RunNext()) asio::post(workers_.Context(), [this] { RunWork(); });
   }
 
   asio::ip::tcp::endpoint GetEndpoint(uint16_t port) const { return {asio::ip::make_address(options_.Address), port}; }
@@ -137,6 +143,7 @@ class NetworkServer::Parts final : private IExecutor {
   EventLoop relayLoop_;
   EventLoop httpLoop_;
   EventLoop workers_;
+  FairQueue work_{WORKER_COUNT - 1};  // so that one address can't occupy all workers
   LastPorts lastPorts_;
   Listener gameListener_;
   Listener relayListener_;

@@ -32,7 +32,7 @@ struct NetworkOptions {
 };
 
 /// The whole server on real sockets. The game server, the relay and the content host each get a thread, and validation
-/// gets half of the cores at a low priority.
+/// gets half of the cores at a low priority, and at least two threads.
 class NetworkServer {
  public:
   /// In the data folder. It is written once all ports are open.

@@ -104,13 +104,18 @@ TEST_F(StoryTest, AMatchPaysOnce) {
   second.AwaitAck();
   EXPECT_EQ(second.Last<PlayReward>().softcurrency(), 30);
 
-  // And again when the siege is the next one.
+  // And again, when another siege is the next one, and when this one is.
+  const auto submitAgain = [&] {
+    const Account before = AccountOf(second);
+    EXPECT_THAT(second.Ask(msgtypes::ValidateGame, record), ElementsAre(msgtypes::GameValidated, msgtypes::PlayReward));
+    EXPECT_TRUE(second.Last<GameValidated>().haswon() && second.Last<GameValidated>().clientandserverresultsequal());
+    EXPECT_EQ(second.Last<PlayReward>().softcurrency(), 0);
+    EXPECT_TRUE(AreEqual(AccountOf(second), before));
+  };
+  submitAgain();
   second.Ask(msgtypes::ResetCampaign, FromYaml<dtos::inventory::ResetCampaign>("zozizId: first"));
-  const Account before = AccountOf(second);
-  EXPECT_THAT(second.Ask(msgtypes::ValidateGame, record), ElementsAre(msgtypes::GameValidated, msgtypes::PlayReward));
-  EXPECT_EQ(second.Last<PlayReward>().softcurrency(), 0);
-  EXPECT_TRUE(AreEqual(AccountOf(second), before));
-  EXPECT_EQ(before.wallet().soft_currency(), 130);
+  submitAgain();
+  EXPECT_EQ(AccountOf(second).wallet().soft_currency(), 130);
 }
 
 TEST_F(StoryTest, AWinThatComesAfterTheSiegeWasWonElsewherePaysNothing) {

@@ -124,7 +124,7 @@ class TestServer final : private IExecutor {
   Account GetAccount(const std::string& playerId) { return Transaction(database_).GetAccount(playerId); }
 
  private:
-  void Run(Work work) override { work_.push_back(std::move(work)); }
+  void Run(const std::string&, Work work) override { work_.push_back(std::move(work)); }
 
   LogRedirect CaptureLog() {
     return LogRedirect([this](LogType type, const std::string& text) { LogLines.emplace_back(type, text); });

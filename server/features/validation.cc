@@ -1,4 +1,5 @@
 // Finds out how a submitted match really ended, and pays the winner.
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -10,6 +11,7 @@
 #include "server/referee.h"
 #include "server/standings.h"
 #include "server/story_progress.h"
+#include "simulation/math/stored_fixed.h"
 
 namespace game::server {
 namespace {
@@ -22,6 +24,7 @@ constexpr const char* NOT_NEXT = "The siege isn't the player's next one";
 /// What the referee's thread works with.
 struct Submission {
   std::string Body;
+  UtcTime Received;
   std::string ConfigurationVersion;
   Account Player;
   std::shared_ptr<const RankedMatch> LatestMatch;  // null if the player has no match that is still open
@@ -69,13 +72,29 @@ void Pay(Request& request, const GameValidated& verdict, const core::RewardData&
   request.Answer(msgtypes::PlayReward, reward.Play);
 }
 
-void SettleStorySiege(Request& request, const GameValidated& verdict) {
+/// Making a record takes no time, but playing a siege does. Refuses a win that came sooner after the last one.
+void CheckPace(Request& request, const GameValidated& verdict, UtcTime received) {
+  using std::chrono::milliseconds;
+  constexpr milliseconds LEEWAY(60'000);  // for a record that was held up longer than the next one
+  Account& account = request.Player();
+  const auto frameDuration = static_cast<double>(ToFixed(request.Server().Data().game.sframeduration()));
+  const milliseconds duration(static_cast<int64_t>(verdict.result().frame() * frameDuration * 1000));
+  const milliseconds lastEnd(account.lastsiegeend());
+  const auto now = std::chrono::floor<milliseconds>(received.time_since_epoch());
+  milliseconds end = now - LEEWAY;
+  if (lastEnd <= now) end = std::max(end, lastEnd + duration);  // otherwise the clock was set back
+  Require(end <= now, "The siege was won in less time than it takes");
+  account.set_lastsiegeend(end.count());
+}
+
+void SettleStorySiege(Request& request, const GameValidated& verdict, UtcTime received) {
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   const CampaignIndex siege = *IsPve(library, verdict.zozizdataid());
   request.Answer(msgtypes::GameValidated, verdict);
   if (verdict.haswon() && WasPaid(request, verdict)) return AnswerPaidBefore(request);
   Require(MayPlay(request.Player(), library, siege), NOT_NEXT);
   if (!verdict.haswon()) return;
+  CheckPace(request, verdict, received);
 
   const bool isFirstWin = RecordWin(request.Player(), library, siege);
   request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
@@ -152,7 +171,8 @@ Request::Continuation Judge(const Submission& submission, const BattleData& data
   if (!IsPvp(data.Data().campaigns, record.zozizdataid())) {
     if (const char* problem = FindProblem(submission, record, data)) return RefuseUnlessPaid(submitted, problem);
     const GameValidated verdict = MakeVerdict(submitted, referee.JudgeStorySiege(record, submission.Player));
-    return [verdict](Request& request) { SettleStorySiege(request, verdict); };
+    return
+        [verdict, received = submission.Received](Request& request) { SettleStorySiege(request, verdict, received); };
   }
   const RankedResult judged = GetRankedResult(submission, record.matchid(), referee);
   Referee::CheckRankedRecord(record, judged);
@@ -163,7 +183,7 @@ Request::Continuation Judge(const Submission& submission, const BattleData& data
 // A record can be large, so even parsing it is left to the other thread.
 void Validate(Request& request, std::string body) {
   GameServer& server = request.Server();
-  Submission submission{std::move(body), server.ConfigurationVersion(), request.Player(),
+  Submission submission{std::move(body), server.Now(), server.ConfigurationVersion(), request.Player(),
                         server.Matches().FindLatest(request.From().PlayerId)};
   request.Defer([submission = std::move(submission), &data = server.Battles()](const std::stop_token& stop) {
     return Judge(submission, data, stop);

@@ -1,3 +1,4 @@
+#include "schemas/protocol/campaign_progress.pb.h"
 #include "tests/server/server_fixture.h"
 
 namespace game::server {
@@ -83,6 +84,23 @@ TEST_F(CheatsTest, InStoryRecords) {
     ExpectRefused(client, msgtypes::ValidateGame, submitted, cheat.Refusal);
   }
   EXPECT_EQ(client.Ask(msgtypes::ValidateGame, honest).back(), msgtypes::PlayReward);
+}
+
+TEST_F(CheatsTest, WinsArePaidNoFasterThanTheirBattlesLast) {
+  TestClient& client = NewPlayer();
+  const auto reset = FromYaml<dtos::inventory::ResetCampaign>("zozizId: first");
+  int32_t seed = 0;
+  const auto isPaid = [&] {
+    client.Ask(msgtypes::ResetCampaign, reset);
+    return WinSiege(client, "first", ++seed).back() == msgtypes::PlayReward;
+  };
+  while (seed < 100 && isPaid()) continue;
+  EXPECT_NEAR(seed, 33, 3);  // each takes nearly 2 seconds, and a minute is allowed for late records
+  EXPECT_THAT(client.Last<dtos::listener::ServiceError>().msg(), HasSubstr("less time than it takes"));
+  for (int i = 0; i < 10; ++i) {
+    Server.RunFor(2s);
+    EXPECT_TRUE(isPaid());
+  }
 }
 
 TEST_F(CheatsTest, InRelayLogins) {

@@ -44,10 +44,10 @@ void MatchRelay::TakeOpenedMatches() {
   const UtcTime now = clock_();
   for (const std::shared_ptr<RankedMatch>& match : opened) {
     // A player can be in only one match, so the new one removes them from any older one.
-    for (const Seat& seat : match->Ticket().Seats) {
-      for (auto& [id, room] : rooms_) room.Remove(seat.Player.playerid(), now);
+    for (const Seat& seat : match->Ticket().seats()) {
+      for (auto& [id, room] : rooms_) room.Remove(seat.player().playerid(), now);
     }
-    rooms_.try_emplace(match->Ticket().Id, match, data_, settings_, now);
+    rooms_.try_emplace(match->Ticket().id(), match, data_, settings_, now);
   }
 }
 

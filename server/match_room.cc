@@ -45,23 +45,26 @@ MatchRoom::MatchRoom(std::shared_ptr<RankedMatch> match, const BattleData& data,
       settings_(settings),
       frameDuration_(ToDuration(ToFixed(data.Data().game.sframeduration()))),
       openedAt_(now),
-      occupants_(Ticket().Seats.size()) {}
+      occupants_(static_cast<size_t>(Ticket().seats_size())) {
+  if (match_->HasStarted()) Resume(now);
+}
 
 // ---- What players send
 
 size_t MatchRoom::LogIn(Connection& connection, const multiplayer::Login& login, UtcTime now) {
-  const std::vector<Seat>& seats = Ticket().Seats;
-  const auto digest = [](const Seat& each) { return Digest(each.SessionId); };  // so that timing reveals nothing
-  const auto index = static_cast<size_t>(std::ranges::find(seats, Digest(login.sessionid()), digest) - seats.begin());
-  Require(index < seats.size() && !occupants_[index].HasLeft && !isClosed_, "The session isn't in the match");
-  const Seat& seat = seats[index];
-  Require(login.playerid() == seat.Player.playerid(), "The session is somebody else's");
+  const auto& seats = Ticket().seats();
+  // Comparing digests keeps the time that it takes from revealing the id.
+  const auto found = std::ranges::find(seats, Digest(login.sessionid()), &Seat::sessiondigest);
+  const auto index = static_cast<size_t>(found - seats.begin());
+  Require(found != seats.end() && !occupants_[index].HasLeft && !isClosed_, "The session isn't in the match");
+  const Seat& seat = *found;
+  Require(login.playerid() == seat.player().playerid(), "The session is somebody else's");
   const core::ZozizPlayer claimed = ParseUntrusted<core::MultiplayerRegister>(login.registerdata()).player();
   CheckPlayer(claimed, seat);
 
   Occupant& occupant = occupants_[index];
   if (!occupant.Player) {
-    occupant.Player = seat.Player;
+    occupant.Player = seat.player();
     *occupant.Player->mutable_army() = claimed.army();
   }
   if (occupant.Link) occupant.Link->Drop("the player has logged in to the relay again");
@@ -115,7 +118,7 @@ void MatchRoom::OnDisconnected(size_t seat, const Connection& connection, UtcTim
 
 void MatchRoom::Remove(const std::string& playerId, UtcTime now) {
   for (size_t seat = 0; seat < occupants_.size(); ++seat) {
-    if (Ticket().Seats[seat].Player.playerid() != playerId) continue;
+    if (Ticket().seats(static_cast<int>(seat)).player().playerid() != playerId) continue;
     occupants_[seat].HasLeft = true;
     if (occupants_[seat].Link) occupants_[seat].Link->Close();
     MarkAbsent(seat, now);
@@ -137,6 +140,21 @@ UtcTime MatchRoom::Tick(UtcTime now) {
   SendHistories(now);
   while (*startedAt_ + nextFrame_ * frameDuration_ <= now) SendFrame();
   return *startedAt_ + nextFrame_ * frameDuration_;
+}
+
+void MatchRoom::Resume(UtcTime now) {
+  const RankedMatch::History history = match_->GetHistory();
+  dtos::multiplayer::MatchStart frames;
+  ProtoUtils::Parse(history.Frames, &frames);
+  nextFrame_ = frames.msgs_size();
+  startedAt_ = now - nextFrame_ * frameDuration_;
+  players_ = history.Players;
+  allowances_.resize(players_.size());
+  for (size_t seat = 0; seat < occupants_.size(); ++seat) {
+    const std::string& playerId = Ticket().seats(static_cast<int>(seat)).player().playerid();
+    occupants_[seat].Player = *std::ranges::find(players_, playerId, &core::ZozizPlayer::playerid);
+    occupants_[seat].AbsentSince = now;
+  }
 }
 
 void MatchRoom::TickBeforeStart(UtcTime now) {
@@ -161,10 +179,10 @@ void MatchRoom::AnnouncePlayers(UtcTime now) {
 void MatchRoom::Start(UtcTime now) {
   std::vector<core::ZozizPlayer> joined;
   for (const Occupant& occupant : occupants_) joined.push_back(*occupant.Player);
-  players_ = AddBots(data_, Ticket().BattleId, Ticket().Variation, GetMatchSeed(Ticket().Id), std::move(joined));
+  players_ = AddBots(data_, Ticket().battleid(), Ticket().variation(), GetMatchSeed(Ticket().id()), std::move(joined));
   std::ranges::sort(players_, {}, &core::ZozizPlayer::playerid);
   allowances_.resize(players_.size());
-  match_->Start(players_);
+  match_->Start(players_, data_.Version());
   startedAt_ = now;
   SendHistories(now);
   SendFrame();
@@ -233,7 +251,7 @@ void MatchRoom::Close() {
     // A client that has ended the match closes its connection itself, when the player leaves the result screen.
     // Before that, it would take a closed one for a failure.
     if (occupant.HasEnded) continue;
-    unfinished.push_back(Ticket().Seats[seat].Player.playerid());
+    unfinished.push_back(Ticket().seats(static_cast<int>(seat)).player().playerid());
     if (!occupant.Link) continue;
     if (!startedAt_) occupant.Link->Send(msgtypes::MultiplayerMatchStartTimeout, timeout);
     occupant.Link->Close();

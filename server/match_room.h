@@ -66,6 +66,8 @@ class MatchRoom {
     std::map<int32_t, int32_t> CommandCounts;                   // by player number
   };
 
+  /// Goes on with a match of the server's last run, whose players have yet to come back.
+  void Resume(UtcTime now);
   void TickBeforeStart(UtcTime now);
   void AnnouncePlayers(UtcTime now);
   void Start(UtcTime now);

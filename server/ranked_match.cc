@@ -1,21 +1,43 @@
 #include "server/ranked_match.h"
 
+#include "base/log.h"
 #include "simulation/entities/any_utils.h"
 
 namespace game::server {
 
-void RankedMatch::Start(std::vector<core::ZozizPlayer> players) {
+RankedMatch::RankedMatch(StoredMatch stored, std::filesystem::path file)
+    : ticket_(std::move(*stored.mutable_ticket())),
+      file_(std::move(file)),
+      stream_(file_, std::ios::binary | std::ios::app),
+      history_{{stored.players().begin(), stored.players().end()}, ProtoUtils::ToBytes(stored.history())} {}
+
+void RankedMatch::Start(std::vector<core::ZozizPlayer> players, const std::string& dataVersion) {
+  StoredMatch stored;
+  *stored.mutable_ticket() = ticket_;
+  stored.set_dataversion(dataVersion);
+  stored.mutable_players()->Add(players.begin(), players.end());
+  stream_.open(file_, std::ios::binary | std::ios::trunc);
+  Store(stored);
   const std::lock_guard lock(mutex_);
   history_.Players = std::move(players);
 }
 
+// Concatenating serialised messages appends their lists.
 void RankedMatch::AddFrame(const dtos::multiplayer::MultiplayerFrame& frame) {
-  // Concatenating serialised messages appends their lists.
-  dtos::multiplayer::MatchStart addition;
-  *addition.add_msgs() = frame;
-  const std::string bytes = ProtoUtils::ToBytes(addition);
+  StoredMatch addition;
+  *addition.mutable_history()->add_msgs() = frame;
+  Store(addition);
+  const std::string bytes = ProtoUtils::ToBytes(addition.history());
   const std::lock_guard lock(mutex_);
   history_.Frames += bytes;
+}
+
+void RankedMatch::Store(const StoredMatch& addition) {
+  if (!isStored_ || stream_ << ProtoUtils::ToBytes(addition) << std::flush) return;
+  Log::Warning("[RankedMatch] {} can't be written, so a restart of the server would end the match", file_.string());
+  isStored_ = false;
+  std::error_code ignored;  // a file that lacks frames is of no use
+  std::filesystem::remove(file_, ignored);
 }
 
 void RankedMatch::Close(std::vector<std::string> unfinished) {

@@ -1,34 +1,21 @@
 #pragma once
 
-#include <cstdint>
+#include <filesystem>
+#include <fstream>
 #include <mutex>
 #include <string>
 #include <utility>
 #include <vector>
 
-#include "schemas/players.pb.h"
-#include "schemas/protocol/match_relay.pb.h"
+#include "schemas/server/ranked_match.pb.h"
 
 namespace game::server {
 
-/// A human player's place in a match, with what their account allowed when the match was found.
-struct Seat {
-  std::string SessionId;     // the secret that the player logs in to the relay with
-  core::ZozizPlayer Player;  // without an army
-  std::vector<core::PlayableArmy> Armies;
-};
-
-/// What matchmaking decides.
-struct MatchTicket {
-  std::string Id;
-  int64_t Number = 0;  // later matches have higher numbers
-  std::string BattleId;
-  std::string Variation;
-  std::vector<Seat> Seats;  // with only one, bots take the map's other sides
-};
-
 /// The one object that the game server and the relay share: the relay writes down what it sends, and the game server
 /// validates records against that. Thread-safe.
+///
+/// A match that has started is also in a file, from which the server's next run goes on with it. Each frame is there
+/// before any client gets it. The file isn't synced, so it survives the end of the process, but not a power failure.
 class RankedMatch {
  public:
   struct History {
@@ -36,11 +23,14 @@ class RankedMatch {
     std::string Frames;                      // a serialised `MatchStart` with all frames so far
   };
 
-  explicit RankedMatch(MatchTicket ticket) : ticket_(std::move(ticket)) {}
+  RankedMatch(MatchTicket ticket, std::filesystem::path file) : ticket_(std::move(ticket)), file_(std::move(file)) {}
+  /// Goes on with the match in the file.
+  RankedMatch(StoredMatch stored, std::filesystem::path file);
 
   const MatchTicket& Ticket() const { return ticket_; }
 
-  void Start(std::vector<core::ZozizPlayer> players);
+  /// `dataVersion` is that of the battle data.
+  void Start(std::vector<core::ZozizPlayer> players, const std::string& dataVersion);
   void AddFrame(const dtos::multiplayer::MultiplayerFrame& frame);
   /// No frame follows. `unfinished` are the players who didn't play to the end.
   void Close(std::vector<std::string> unfinished);
@@ -51,7 +41,14 @@ class RankedMatch {
   std::vector<std::string> UnfinishedPlayers() const;
 
  private:
+  /// Adds the fields to those in the file.
+  void Store(const StoredMatch& addition);
+
   const MatchTicket ticket_;
+  const std::filesystem::path file_;
+  // Only the relay uses these two.
+  std::ofstream stream_;
+  bool isStored_ = true;  // false once a write has failed
   mutable std::mutex mutex_;
   History history_;
   bool isClosed_ = false;

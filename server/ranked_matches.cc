@@ -1,14 +1,18 @@
 #include "server/ranked_matches.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <exception>
 #include <utility>
 
+#include "base/files.h"
 #include "base/log.h"
 #include "server/game_server.h"
 #include "server/match_relay.h"
 #include "server/referee.h"
 #include "server/standings.h"
+#include "simulation/entities/any_utils.h"
 
 namespace game::server {
 namespace {
@@ -17,8 +21,8 @@ namespace {
 constexpr std::chrono::seconds RECORD_WAIT(5);
 
 bool HasSeat(const RankedMatch& match, const std::string& playerId) {
-  return std::ranges::any_of(match.Ticket().Seats,
-                             [&](const Seat& seat) { return seat.Player.playerid() == playerId; });
+  return std::ranges::any_of(match.Ticket().seats(),
+                             [&](const Seat& seat) { return seat.player().playerid() == playerId; });
 }
 
 int32_t GetRatingChange(const RankedResult& judged, const core::ZozizPlayer& player, int32_t maxChange) {
@@ -37,6 +41,32 @@ int32_t GetRatingChange(const RankedResult& judged, const core::ZozizPlayer& pla
 RankedMatches::RankedMatches(GameServer& server) : server_(server) {
   server_.Db().ExecuteScript("CREATE TABLE IF NOT EXISTS rated_matches (number INTEGER PRIMARY KEY)");
   lastNumber_ = server_.Db().Find("SELECT MAX(number) FROM rated_matches")->Int64(0);
+  std::filesystem::create_directories(server_.Settings().MatchFolder);
+  for (const std::filesystem::path& file : ListFiles(server_.Settings().MatchFolder)) TakeUp(file);
+}
+
+// Padded, so that the files are listed in the order of the numbers.
+std::filesystem::path RankedMatches::GetFile(int64_t number) const {
+  return server_.Settings().MatchFolder / fmt::format("{:012}", number);
+}
+
+void RankedMatches::TakeUp(const std::filesystem::path& file) {
+  try {
+    StoredMatch stored;
+    ProtoUtils::Parse(ReadFile(file), &stored);
+    lastNumber_ = std::max(lastNumber_, stored.ticket().number());
+    if (stored.dataversion() != server_.Battles().Version()) throw std::runtime_error("The game data has changed");
+    if (!IsRated(stored.ticket().number())) return Add(std::make_shared<RankedMatch>(std::move(stored), file));
+  } catch (const std::exception& error) {
+    Log::Warning("[RankedMatches] The match in {} is lost: {}", file.string(), error.what());
+  }
+  std::error_code ignored;
+  std::filesystem::remove(file, ignored);
+}
+
+void RankedMatches::Add(std::shared_ptr<RankedMatch> match) {
+  matches_.emplace_back().Match = match;
+  server_.Relay().Open(std::move(match));
 }
 
 size_t RankedMatches::CountFor(const std::string& playerId) const {
@@ -45,10 +75,9 @@ size_t RankedMatches::CountFor(const std::string& playerId) const {
 }
 
 std::shared_ptr<const RankedMatch> RankedMatches::Open(MatchTicket ticket) {
-  ticket.Number = ++lastNumber_;
-  const auto match = std::make_shared<RankedMatch>(std::move(ticket));
-  matches_.emplace_back().Match = match;
-  server_.Relay().Open(match);
+  ticket.set_number(++lastNumber_);
+  const auto match = std::make_shared<RankedMatch>(std::move(ticket), GetFile(lastNumber_));
+  Add(match);
   return match;
 }
 
@@ -81,7 +110,7 @@ void RankedMatches::Tick() {
     if (entry.IsBeingJudged || !entry.Match->IsClosed()) continue;
     if (!entry.ClosedAt) entry.ClosedAt = now;
     const std::shared_ptr<RankedMatch> match = entry.Match;
-    if (!match->HasStarted() || IsRated(match->Ticket().Number)) {
+    if (!match->HasStarted() || IsRated(match->Ticket().number())) {
       Finish(match, std::nullopt);
     } else if (now - *entry.ClosedAt >= RECORD_WAIT) {
       entry.IsBeingJudged = true;
@@ -100,7 +129,7 @@ void RankedMatches::JudgeInBackground(const std::shared_ptr<RankedMatch>& match)
     try {
       judged = Referee(data, {}).JudgeRankedMatch(*match);
     } catch (const std::exception& error) {
-      Log::Error("[RankedMatches] Match {} stays unrated: {}", match->Ticket().Id, error.what());
+      Log::Error("[RankedMatches] Match {} stays unrated: {}", match->Ticket().id(), error.what());
     }
     return [this, match, judged] { Finish(match, judged); };
   });
@@ -113,13 +142,14 @@ void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std:
     Transaction transaction(server_.Db());
     if (judged) Rate(transaction, *judged);
     transaction.Commit();
+    std::filesystem::remove(GetFile(match->Ticket().number()));
     // Those who played to the end learn their rating from the answer to their record.
     Standings standings(server_.Db(), server_.Data(), server_.Now());
     for (const std::string& playerId : match->UnfinishedPlayers()) {
       server_.Push(playerId, msgtypes::LeaguePlayerData, standings.GetPlayerData(transaction.GetAccount(playerId)));
     }
   } catch (const std::exception& error) {
-    Log::Error("[RankedMatches] Finishing match {} failed: {}", match->Ticket().Id, error.what());
+    Log::Error("[RankedMatches] Finishing match {} failed: {}", match->Ticket().id(), error.what());
   }
 }
 

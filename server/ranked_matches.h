@@ -15,6 +15,7 @@ class GameServer;
 
 /// The game server's list of ranked matches, from when they are found until they are rated. The first valid record
 /// rates a match for both players. If none comes, the server judges the match itself, so leaving avoids no defeat.
+/// After a restart, the matches that had started go on.
 class RankedMatches {
  public:
   explicit RankedMatches(GameServer& server);
@@ -39,6 +40,9 @@ class RankedMatches {
     bool IsBeingJudged = false;
   };
 
+  std::filesystem::path GetFile(int64_t number) const;
+  void TakeUp(const std::filesystem::path& file);
+  void Add(std::shared_ptr<RankedMatch> match);
   bool IsRated(int64_t number);
   void JudgeInBackground(const std::shared_ptr<RankedMatch>& match);
   /// Rates the match if there is a result, and removes it from the list.

@@ -39,7 +39,7 @@ void CheckBots(const BattleData& data, const MatchRecord& record, const core::Zo
     players[0] = human;
     return HasPlayers(record, players);
   };
-  Require(std::ranges::any_of(seat.Armies, fitsBots), "The bots aren't those of this match");
+  Require(std::ranges::any_of(seat.armies(), fitsBots), "The bots aren't those of this match");
 }
 
 void CheckBotCommands(const MatchRecord& record, int32_t humanNumber) {
@@ -66,19 +66,20 @@ std::string GetInputDigest(const core::GameInput& input, int32_t lastFrame) {
 }  // namespace
 
 void CheckPlayer(const core::ZozizPlayer& claimed, const Seat& seat) {
-  Require(claimed.playerid() == seat.Player.playerid() && !claimed.isbot(), "The player is somebody else");
-  Require(!claimed.isdebuguser() || seat.Player.isdebuguser(), "The player is no debug user");
-  Require(std::ranges::any_of(seat.Armies, [&](const auto& army) { return AreEqual(army, claimed.army()); }),
+  Require(claimed.playerid() == seat.player().playerid() && !claimed.isbot(), "The player is somebody else");
+  Require(!claimed.isdebuguser() || seat.player().isdebuguser(), "The player is no debug user");
+  Require(std::ranges::any_of(seat.armies(), [&](const auto& army) { return AreEqual(army, claimed.army()); }),
           "The army isn't one of the player's");
 }
 
 Seat MakeSeat(const Account& account, bool isRanked) {
   Seat seat;
-  seat.Player.set_playerid(account.id());
-  seat.Player.set_playername(account.name());
-  seat.Player.set_playerelo(account.rating());
-  seat.Player.set_isdebuguser(HasTag(account, DEBUG_TAG));
-  seat.Armies = GetPlayableArmies(account, isRanked);
+  core::ZozizPlayer* player = seat.mutable_player();
+  player->set_playerid(account.id());
+  player->set_playername(account.name());
+  player->set_playerelo(account.rating());
+  player->set_isdebuguser(HasTag(account, DEBUG_TAG));
+  for (core::PlayableArmy& army : GetPlayableArmies(account, isRanked)) *seat.add_armies() = std::move(army);
   return seat;
 }
 
@@ -135,11 +136,11 @@ RankedResult Referee::JudgeRankedMatch(const RankedMatch& match) const {
   ProtoUtils::Parse(history.Frames, &relayed);
 
   RankedResult judged;
-  judged.set_number(match.Ticket().Number);
+  judged.set_number(match.Ticket().number());
   MatchRecord* record = judged.mutable_match();
-  record->set_matchid(GetMatchSeed(match.Ticket().Id));
-  record->set_zozizdataid(match.Ticket().BattleId);
-  record->set_zozizvariationid(match.Ticket().Variation);
+  record->set_matchid(GetMatchSeed(match.Ticket().id()));
+  record->set_zozizdataid(match.Ticket().battleid());
+  record->set_zozizvariationid(match.Ticket().variation());
   record->mutable_players()->Add(history.Players.begin(), history.Players.end());
 
   RecordedMatch replay(data_, *record);

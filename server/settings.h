@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cstddef>
 #include <cstdint>
+#include <filesystem>
 #include <string>
 
 namespace game::server {
@@ -42,6 +43,7 @@ struct ServerSettings {
   // Two players are matched if their ratings differ by no more than this, which grows while one of them waits.
   int32_t RatingWindow = 100;
   int32_t RatingWindowPerSecond = 50;
+  std::filesystem::path MatchFolder;  // keeps the ranked matches that are being played
   size_t MaxMatches = 1000;
   /// A match counts until it is rated. Abandoning one takes a moment, but the server then has to simulate all of it.
   size_t MaxMatchesPerPlayer = 3;

@@ -8,6 +8,7 @@
 #include "master_data/campaigns.h"
 #include "protocol/campaign_progress.h"
 #include "schemas/protocol/matchmaking.pb.h"
+#include "server/crypto.h"
 #include "server/game_server.h"
 #include "server/referee.h"
 #include "server/standings.h"
@@ -31,7 +32,7 @@ class Matchmaker {
     Leave(account.id());
     const bool isAccepted =
         GetHighestUnlockedCampaignId(GetCampaignProgress(account, library)) >= REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVP &&
-        !player.Place.Armies.empty() && !server_.IsMaintenanceNear() && HasRoom() &&
+        !player.Place.armies().empty() && !server_.IsMaintenanceNear() && HasRoom() &&
         server_.Matches().CountFor(account.id()) < server_.Settings().MaxMatchesPerPlayer;
     if (isAccepted) queue_.insert(std::ranges::upper_bound(queue_, player.Rating(), {}, &Waiting::Rating), player);
 
@@ -72,8 +73,8 @@ class Matchmaker {
     uint64_t Session;
     UtcTime Since;
 
-    const std::string& Id() const { return Place.Player.playerid(); }
-    int32_t Rating() const { return Place.Player.playerelo(); }
+    const std::string& Id() const { return Place.player().playerid(); }
+    int32_t Rating() const { return Place.player().playerelo(); }
   };
 
   bool Leave(const std::string& playerId) {
@@ -94,21 +95,25 @@ class Matchmaker {
     const core::Arena& arena = *players[0]->Arena;
     const core::ZozizData& battle = arena.sieges(dice.Between(0, arena.sieges_size() - 1));
     MatchTicket ticket;
-    ticket.Id = dice.Text(24, "0123456789abcdef");
-    ticket.BattleId = battle.uid();
-    ticket.Variation = GetMatchingZozizVariation(battle, players[0]->Tags);
-    for (const Waiting* player : players) ticket.Seats.emplace_back(player->Place).SessionId = dice.Token();
+    ticket.set_id(dice.Text(24, "0123456789abcdef"));
+    ticket.set_battleid(battle.uid());
+    ticket.set_variation(GetMatchingZozizVariation(battle, players[0]->Tags));
+    std::vector<std::string> sessionIds;
+    for (const Waiting* player : players) {
+      *ticket.add_seats() = player->Place;
+      ticket.mutable_seats()->rbegin()->set_sessiondigest(Digest(sessionIds.emplace_back(dice.Token())));
+    }
     const std::shared_ptr<const RankedMatch> match = server_.Matches().Open(std::move(ticket));
 
     dtos::matchmake::PvPMatchData data;
     data.set_serverhost(server_.Settings().Host);
     data.set_serverport(server_.Settings().RelayPort);
-    data.set_matchid(match->Ticket().Id);
+    data.set_matchid(match->Ticket().id());
     data.set_arenaid(battle.uid());
     data.set_bots(players.size() == 1);
-    for (const Seat& seat : match->Ticket().Seats) {
-      data.set_sessionid(seat.SessionId);
-      server_.Push(seat.Player.playerid(), msgtypes::PvPMatchData, data);
+    for (size_t i = 0; i < players.size(); ++i) {
+      data.set_sessionid(sessionIds[i]);
+      server_.Push(players[i]->Id(), msgtypes::PvPMatchData, data);
     }
   }
 

@@ -138,7 +138,7 @@ RankedResult GetRankedResult(const Submission& submission, int32_t seed, const R
   if (account.has_lastrankedmatch() && account.lastrankedmatch().match().matchid() == seed) {
     return account.lastrankedmatch();
   }
-  Require(submission.LatestMatch && GetMatchSeed(submission.LatestMatch->Ticket().Id) == seed,
+  Require(submission.LatestMatch && GetMatchSeed(submission.LatestMatch->Ticket().id()) == seed,
           "The record isn't of the player's latest ranked match");
   return referee.JudgeRankedMatch(*submission.LatestMatch);
 }

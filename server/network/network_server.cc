@@ -54,6 +54,9 @@ LastPorts ReadLastPorts(const std::filesystem::path& clientSettings) {
   }
 }
 
+/// So the relay, too, is found again after a restart.
+uint16_t GetPortAfter(uint16_t port) { return static_cast<uint16_t>(port + 1); }
+
 UtcTime SteadyNow() {
   return UtcTime(std::chrono::duration_cast<UtcTime::duration>(std::chrono::steady_clock::now().time_since_epoch()));
 }
@@ -71,7 +74,7 @@ class NetworkServer::Parts final : private IExecutor {
         tls_(asio::ssl::context::tls_server),
         lastPorts_(ReadLastPorts(options_.DataFolder / CLIENT_SETTINGS_FILE)),
         gameListener_(gameLoop_.Context(), GetEndpoint(options_.GamePort), lastPorts_.Game),
-        relayListener_(relayLoop_.Context(), GetEndpoint(options_.RelayPort)),
+        relayListener_(relayLoop_.Context(), GetEndpoint(options_.RelayPort), GetPortAfter(gameListener_.Port())),
         httpListener_(httpLoop_.Context(), GetEndpoint(options_.HttpPort), lastPorts_.Http),
         forClients_{GetHttpUrl(), keys_.AccessToken, GetCertificate(keys_.ServerBundle), keys_.ClientBundle,
                     gameListener_.Port()},
@@ -128,6 +131,7 @@ class NetworkServer::Parts final : private IExecutor {
   ServerSettings GetServerSettings() const {
     ServerSettings settings = options_.Server;
     settings.RelayPort = relayListener_.Port();
+    settings.MatchFolder = options_.DataFolder / "matches";
     settings.AssetsRoot = GetHttpUrl() + std::string(ContentHost::ASSETS_PATH);
     return settings;
   }

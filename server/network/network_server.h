@@ -19,8 +19,8 @@ struct NetworkOptions {
   std::filesystem::path ContentFolder;  // the built content
   std::filesystem::path DataFolder;     // for the keys, the database and the client's settings; created if missing
   std::string Address = "127.0.0.1";    // to listen on
-  // 0 picks a free port. The game and HTTP ports stay the same from one run to the next, unless somebody else has taken
-  // them meanwhile, so that clients which are still running find the server again.
+  // 0 picks a free port. The ports stay the same from one run to the next, unless somebody else has taken them
+  // meanwhile, so that clients which are still running find the server again.
   uint16_t GamePort = DEFAULT_PORT;
   uint16_t RelayPort = DEFAULT_PORT + 1;
   uint16_t HttpPort = DEFAULT_PORT + 2;

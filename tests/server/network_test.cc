@@ -270,6 +270,12 @@ TEST(ProgramTest, OpenClientsFindARestartedServerAtItsOldPorts) {
   options.GamePort = options.RelayPort = options.HttpPort = 0;
   std::optional<NetworkServer> server(options);
   const ClientSettings first = server->ForClients();
+  const auto getRelayPort = [&] {
+    uint16_t port = 0;
+    server->WithGameServer([&](GameServer& game) { port = game.Settings().RelayPort; });
+    return port;
+  };
+  const uint16_t firstRelayPort = getRelayPort();
   const auto restart = [&] {
     server.reset();
     return server.emplace(options).ForClients();
@@ -277,6 +283,7 @@ TEST(ProgramTest, OpenClientsFindARestartedServerAtItsOldPorts) {
   const ClientSettings second = restart();
   EXPECT_EQ(second.GamePort, first.GamePort);
   EXPECT_EQ(second.RoutingHost, first.RoutingHost);
+  EXPECT_EQ(getRelayPort(), firstRelayPort);
 
   server.reset();
   asio::io_context context;

@@ -219,6 +219,58 @@ TEST_F(RankedTest, APlayerComesBackInMidMatch) {
   }
 }
 
+TEST_F(RankedTest, ARestartAtAnyMomentLosesNoMatch) {
+  for (size_t lastStep = 0; lastStep < 5; ++lastStep) {
+    SCOPED_TRACE(lastStep);
+    std::vector<Duelist> duel = StartMatch({&NewRankedPlayer(), &NewRankedPlayer()});
+    std::vector<dtos::validation::ValidateGame> records;
+    const std::function<void()> steps[] = {
+        [&] {
+          Command(duel[0], DeployKnight());
+          Server.RunFor(1s);
+        },
+        [&] {
+          for (Duelist& each : duel) records.push_back(PlayOut(each));
+        },
+        [&] {  // the referee never finishes this one
+          Server.HoldsWork = lastStep == 2;
+          duel[0].Main.Send(msgtypes::ValidateGame, records[0]);
+          Server.RunFor(1s);
+        },
+        [&] { duel[0].Main.Ask(msgtypes::ValidateGame, records[0]); },
+        [&] { duel[1].Main.Ask(msgtypes::ValidateGame, records[1]); },
+    };
+    for (size_t step = 0; step < std::size(steps); ++step) {
+      steps[step]();
+      if (step != lastStep) continue;
+      Server.Restart();
+      Server.HoldsWork = false;
+      for (Duelist& each : duel) {
+        Reconnect(each.Main);
+        Rejoin(each);
+      }
+    }
+    EXPECT_EQ(AccountOf(duel[0].Main).rating(), 130);
+    EXPECT_EQ(AccountOf(duel[1].Main).rating(), 70);
+    for (const Duelist& each : duel) {
+      EXPECT_TRUE(each.Main.Last<dtos::validation::GameValidated>().clientandserverresultsequal());
+    }
+  }
+  Server.RunFor(140s);
+  EXPECT_EQ(Server.Game().Matches().Count() + Server.Relay().MatchCount(), 0);
+  EXPECT_TRUE(std::filesystem::is_empty(Server.Settings.MatchFolder));
+}
+
+TEST_F(RankedTest, JudgesAMatchToWhichNobodyComesBackAfterARestart) {
+  std::vector<Duelist> duel = StartMatch({&NewRankedPlayer(), &NewRankedPlayer()});
+  Command(duel[0], DeployKnight());
+  Server.RunFor(1s);
+  Server.Restart();
+  Server.RunFor(140s);
+  EXPECT_EQ(AccountOf(duel[0].Main).rating(), 130);
+  EXPECT_EQ(AccountOf(duel[1].Main).rating(), 70);
+}
+
 TEST(RankedOverBadLinksTest, BothPlayersAndTheServerAgree) {
   for (uint64_t seed = 1; seed <= 4; ++seed) {
     SCOPED_TRACE(seed);

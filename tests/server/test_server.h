@@ -20,6 +20,7 @@
 #include "server/match_relay.h"
 #include "simulation/entities/any_utils.h"
 #include "tests/server/memory_network.h"
+#include "tests/temporary_folder.h"
 
 namespace game::server {
 
@@ -39,6 +40,7 @@ class TestServer final : private IExecutor {
     Settings.RelayPort = RELAY_PORT;
     Settings.AssetsRoot = ROUTING_HOST + std::string(ContentHost::ASSETS_PATH);
     Settings.TrustStandInIdentities = true;
+    Settings.MatchFolder = matchFolder_.Path();
     Restart();
   }
 
@@ -52,7 +54,7 @@ class TestServer final : private IExecutor {
   /// What the server has logged.
   std::vector<std::pair<LogType, std::string>> LogLines;
 
-  /// Like a crash: all links break, and only the database is left.
+  /// Like a crash: all links break, and only what was stored is left.
   void Stop() {
     network_.CutAll();
     work_.clear();
@@ -136,6 +138,7 @@ class TestServer final : private IExecutor {
   std::shared_ptr<Wire> lastWire_;
   std::unique_ptr<BattleData> data_;
   Database database_{":memory:"};
+  TemporaryFolder matchFolder_;
   std::deque<Work> work_;
   std::unique_ptr<ContentHost> content_;
   std::unique_ptr<MatchRelay> relay_;

@@ -408,12 +408,25 @@ TEST(RankedRoad, TheResultsOutlastALongCutAtTheEndOfTheMatch) {
   for (Contender* each : duel.Both) each->ReturnToMenu();
 }
 
-TEST(RankedRoad, ARestartOfTheServerEndsTheMatchAndTheNextOneStartsClean) {
+TEST(RankedRoad, AMatchGoesOnAfterTheServerRestarts) {
   Duel duel;
   duel.Meet();
   for (Contender* each : duel.Both) each->Siege.PlayOneMove();
   duel.Game.Server.Restart();
-  for (Contender* each : duel.Both) each->Siege.PlayOneMove();  // these inputs wait for a relay
+  for (Contender* each : duel.Both) each->Siege.PlayOneMove();  // these inputs wait for the relay
+  duel.First.Player.Wait(10);
+  duel.Second.GiveUp();
+  duel.First.WaitForRewards();
+  EXPECT_TRUE(duel.First.IsAt("Victory") && duel.First.Player.Sees(OnScreen::Text("+30")));
+  EXPECT_EQ(duel.Frames[0].Hashes, duel.Frames[1].Hashes);
+}
+
+TEST(RankedRoad, AMatchThatIsGoneAfterARestartEndsAndTheNextOneStartsClean) {
+  Duel duel;
+  duel.Meet();
+  duel.Game.Server.Stop();
+  std::filesystem::remove_all(duel.Game.Server.Settings.MatchFolder);
+  duel.Game.Server.Restart();
   duel.ExpectNotice("Match is over");
   duel.Second.Tap("Confirm");
   EXPECT_EQ(duel.First.Account().rating(), Contender::RATING);

@@ -76,6 +76,8 @@ core::PlayableArmy GenerateArmy(RNG& random, const std::vector<core::House>& all
 
 }  // namespace ArmyGeneration
 
+Fixed GetDeployInterval(Fixed difficulty) { return Fixed::Lerp(17, Fixed::Half, difficulty); }
+
 namespace BotGeneration {
 
 std::vector<GeneratedBot> GenerateBots(int32_t matchId, int32_t playerCount, const IReadOnlyEntitySet& entityLibrary,

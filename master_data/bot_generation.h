@@ -20,6 +20,9 @@ struct GeneratedBot {
   bool UsePowers = false;
 };
 
+/// The wait between two units of a bot, in seconds of match time, is from this to half as long again.
+Fixed GetDeployInterval(Fixed difficulty);
+
 namespace BotGeneration {
 
 /// The bots that bring the players who joined up to `playerCount`. They have no names yet.

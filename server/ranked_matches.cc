@@ -31,9 +31,10 @@ int32_t GetRatingChange(const RankedResult& judged, const core::ZozizPlayer& pla
   const auto other = std::ranges::find_if(players, isOther);
   // Clients take a draw as no change, without waiting to be told.
   if (other == players.end() || judged.result().winningfaction() < 0) return 0;
-  return judged.result().winningfaction() == GetPlayerNumber(judged.match(), player.playerid())
-             ? GetRatingStake(player.playerelo(), other->playerelo(), maxChange)
-             : -GetRatingStake(other->playerelo(), player.playerelo(), maxChange);
+  if (judged.result().winningfaction() != GetPlayerNumber(judged.match(), player.playerid())) {
+    return -GetRatingStake(other->playerelo(), player.playerelo(), maxChange);
+  }
+  return judged.hadidlebot() ? 0 : GetRatingStake(player.playerelo(), other->playerelo(), maxChange);
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include "server/referee.h"
 
 #include <algorithm>
+#include <functional>
+#include <iterator>
+#include <list>
 #include <variant>
 
 #include "master_data/bot_generation.h"
@@ -11,6 +14,7 @@
 #include "server/messages.h"
 #include "simulation/entities/any_utils.h"
 #include "simulation/match/game_input.h"
+#include "simulation/match/player_faction.h"
 #include "simulation/sieges/zoziz.h"
 
 namespace game::server {
@@ -28,6 +32,14 @@ bool HasPlayers(const MatchRecord& record, std::span<const core::ZozizPlayer> ex
     return AreEqual(claimed, player);
   };
   return record.players_size() == std::ssize(expected) && std::ranges::all_of(expected, isInRecord);
+}
+
+std::vector<GeneratedBot> GenerateBots(const BattleData& data, const std::string& battleId,
+                                       const std::string& variation, int32_t seed,
+                                       std::span<const core::ZozizPlayer> joined) {
+  const std::string& map = GetZozizID(*GetZozizData(data.Data().campaigns, battleId), variation);
+  const int32_t sides = GetMinimumPlayerCount(*GetZoziz(data.Data().sieges, map));
+  return BotGeneration::GenerateBots(seed, sides, data.Blueprints(), joined, data.Data().game.botsettings());
 }
 
 /// A client generates the bots when it builds the match, and the player may still pick another army after that.
@@ -50,6 +62,37 @@ void CheckBotCommands(const MatchRecord& record, int32_t humanNumber) {
     }
   }
 }
+
+/// Watches whether a bot plays. Its commands come from its opponent's device, which could keep them back.
+class BotWatch {
+ public:
+  BotWatch(GameModel* match, const GeneratedBot& bot)
+      : match_(match),
+        faction_(match->GetPlayerFaction(match->GetPlayerNumber(bot.Player.playerid()))),
+        longestWait_(GetDeployInterval(bot.Difficulty) * 3 / 2),
+        expectedUntil_(longestWait_ + DELAY) {
+    faction_->EntityDeployed.Add<&BotWatch::OnDeployed>(this);
+  }
+  BotWatch(const BotWatch&) = delete;
+  BotWatch& operator=(const BotWatch&) = delete;
+
+  /// Whether even an unlucky bot would have deployed more units by now.
+  bool IsIdle() const { return faction_->HasUnitsToDeploy() && match_->CurrentTime() > expectedUntil_; }
+
+ private:
+  /// The time that a bot takes to drag a card or to aim, and its commands to travel.
+  static constexpr Fixed DELAY = 3;
+
+  void OnDeployed(const std::string& id, const Fixed3&) {
+    if (faction_->HasPower(id)) return;
+    expectedUntil_ += Fixed::Max(longestWait_, faction_->NextUnitDeploymentTime() - match_->CurrentTime()) + DELAY;
+  }
+
+  GameModel* match_;
+  PlayerFaction* faction_;
+  Fixed longestWait_;
+  Fixed expectedUntil_;  // a bot that has deployed this many units needs no other one before
+};
 
 /// Leaves out what can't matter: frames after the end, and players without commands.
 std::string GetInputDigest(const core::GameInput& input, int32_t lastFrame) {
@@ -86,10 +129,7 @@ Seat MakeSeat(const Account& account, bool isRanked) {
 std::vector<core::ZozizPlayer> AddBots(const BattleData& data, const std::string& battleId,
                                        const std::string& variation, int32_t seed,
                                        std::vector<core::ZozizPlayer> joined) {
-  const std::string& map = GetZozizID(*GetZozizData(data.Data().campaigns, battleId), variation);
-  const int32_t sides = GetMinimumPlayerCount(*GetZoziz(data.Data().sieges, map));
-  for (GeneratedBot& bot :
-       BotGeneration::GenerateBots(seed, sides, data.Blueprints(), joined, data.Data().game.botsettings())) {
+  for (GeneratedBot& bot : GenerateBots(data, battleId, variation, seed, joined)) {
     joined.push_back(std::move(bot.Player));
   }
   return joined;
@@ -144,6 +184,13 @@ RankedResult Referee::JudgeRankedMatch(const RankedMatch& match) const {
   record->mutable_players()->Add(history.Players.begin(), history.Players.end());
 
   RecordedMatch replay(data_, *record);
+  std::vector<core::ZozizPlayer> humans;
+  std::ranges::copy_if(history.Players, std::back_inserter(humans), std::not_fn(&core::ZozizPlayer::isbot));
+  std::list<BotWatch> bots;
+  for (const GeneratedBot& bot :
+       GenerateBots(data_, record->zozizdataid(), record->zozizvariationid(), record->matchid(), humans)) {
+    bots.emplace_back(replay.Match(), bot);
+  }
   core::GameInputFrame input;
   replay.Play([&]() -> const core::GameInputFrame* {
     if (stop_.stop_requested()) throw MatchCanceledError("[GameModel] The match was canceled.");
@@ -154,6 +201,7 @@ RankedResult Referee::JudgeRankedMatch(const RankedMatch& match) const {
     return &input;
   });
   *judged.mutable_result() = *replay.Match()->GameResult();
+  judged.set_hadidlebot(std::ranges::any_of(bots, &BotWatch::IsIdle));
   judged.set_inputdigest(GetInputDigest(replay.Record().battle().match().input(), judged.result().frame()));
   return judged;
 }

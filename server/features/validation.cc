@@ -51,8 +51,8 @@ bool WasPaid(Request& request, const GameValidated& verdict) {
       .has_value();
 }
 
-/// The client waits for a reward after every win, so a match that was paid before gets an empty one.
-void AnswerPaidBefore(Request& request) {
+/// The client waits for a reward after every win, so one that pays nothing, or was paid before, gets an empty one.
+void AnswerEmptyReward(Request& request) {
   dtos::inventory::PlayReward nothing;
   nothing.set_replay(true);
   request.Answer(msgtypes::PlayReward, nothing);
@@ -91,7 +91,7 @@ void SettleStorySiege(Request& request, const GameValidated& verdict, UtcTime re
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   const CampaignIndex siege = *IsPve(library, verdict.zozizdataid());
   request.Answer(msgtypes::GameValidated, verdict);
-  if (verdict.haswon() && WasPaid(request, verdict)) return AnswerPaidBefore(request);
+  if (verdict.haswon() && WasPaid(request, verdict)) return AnswerEmptyReward(request);
   Require(MayPlay(request.Player(), library, siege), NOT_NEXT);
   if (!verdict.haswon()) return;
   CheckPace(request, verdict, received);
@@ -126,7 +126,7 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
   request.Answer(msgtypes::GameValidated, verdict);
   AnswerRatingAndLeague(request);
   if (!verdict.haswon()) return;
-  if (WasPaid(request, verdict)) return AnswerPaidBefore(request);
+  if (judged.hadidlebot() || WasPaid(request, verdict)) return AnswerEmptyReward(request);
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   Pay(request, verdict, library.pvparenas(*IsPvp(library, verdict.zozizdataid())).rewards(), dtos::inventory::PvP);
 }
@@ -159,7 +159,7 @@ Request::Continuation RefuseUnlessPaid(const ValidateGame& submitted, const char
   return [problem, verdict = MakeVerdict(submitted, won)](Request& request) {
     Require(WasPaid(request, verdict), problem);
     request.Answer(msgtypes::GameValidated, verdict);
-    AnswerPaidBefore(request);
+    AnswerEmptyReward(request);
   };
 }
 

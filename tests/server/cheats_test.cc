@@ -186,5 +186,19 @@ TEST_F(CheatsTest, InRankedInputAndRecords) {
   ExpectRefused(outsider, msgtypes::ValidateGame, stolen, "latest ranked match");
 }
 
+TEST_F(CheatsTest, AWinAgainstABotCountsOnlyIfItCouldPlay) {
+  const auto play = [&](int32_t rating, const GameCommand& command) {
+    TestClient& client = NewRankedPlayer(rating);
+    Duelist player = StartMatch({&client})[0];
+    Command(player, command);
+    client.Ask(msgtypes::ValidateGame, PlayOut(player));
+    return std::pair(AccountOf(client).rating() - rating, AccountOf(client).wallet().soft_currency() - 100);
+  };
+  // Nobody sends the bot's commands. At the lower rating, bots may wait longer than these battles last.
+  EXPECT_EQ(play(100, DeployKnight()), std::pair(30, 50));
+  EXPECT_EQ(play(500, DeployKnight()), std::pair(0, 0));
+  EXPECT_EQ(play(500, core::ForfeitCommand()), std::pair(-30, 0));
+}
+
 }  // namespace
 }  // namespace game::server

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "master_data/bot_generation.h"
 #include "simulation/combat/aim_group_component.h"
 #include "simulation/combat/area_targetter_component.h"
 #include "simulation/entities/entity_extensions.h"
@@ -18,14 +19,12 @@ using RNGUtils::RandomBetween;
 constexpr Fixed MIN_AIM_INTERVAL = 3;
 constexpr Fixed EASY_INITIAL_WAIT = 15;
 constexpr Fixed HARD_INITIAL_WAIT = 2;
-constexpr Fixed EASY_DEPLOY_INTERVAL = 17;
-constexpr Fixed HARD_DEPLOY_INTERVAL = Fixed::Half;
 
 constexpr Fixed ONE_AND_A_HALF = Fixed::One + Fixed::Half;
 
-/// The wait for the bot's difficulty, and up to half as long again.
-Fixed DrawWait(BotContext* bot, Fixed easy, Fixed hard) {
-  return Fixed::Lerp(easy, hard, bot->Difficulty) * RandomBetween(bot->Random, Fixed::One, ONE_AND_A_HALF);
+/// The shortest wait, or up to half as long again.
+Fixed DrawWait(BotContext* bot, Fixed shortest) {
+  return shortest * RandomBetween(bot->Random, Fixed::One, ONE_AND_A_HALF);
 }
 
 /// Keeps the candidate with the highest weight. The last of equals wins, and a negative weight never does.
@@ -83,7 +82,8 @@ std::unique_ptr<IBotAction> AimZozizEnginesBotBehaviour::Execute(const GameModel
 }
 
 UsePowersBotBehaviour::UsePowersBotBehaviour(BotContext* bot)
-    : bot_(bot), initialDeployTime_(DrawWait(bot, EASY_INITIAL_WAIT, HARD_INITIAL_WAIT)) {}
+    : bot_(bot),
+      initialDeployTime_(DrawWait(bot, Fixed::Lerp(EASY_INITIAL_WAIT, HARD_INITIAL_WAIT, bot->Difficulty))) {}
 
 std::unique_ptr<IBotAction> UsePowersBotBehaviour::Execute(const GameModel& model) {
   const Fixed now = model.CurrentTime();
@@ -131,7 +131,7 @@ std::unique_ptr<IBotAction> DeployUnitBotBehaviour::Execute(const GameModel& mod
   const Entity* unit = DrawUnit(faction, model);
   const Entity* target = unit ? DrawTarget(faction) : nullptr;
   if (!target) return nullptr;
-  nextDeployTime_ = now + DrawWait(bot_, EASY_DEPLOY_INTERVAL, HARD_DEPLOY_INTERVAL);
+  nextDeployTime_ = now + DrawWait(bot_, GetDeployInterval(bot_->Difficulty));
   const Fixed3 point = GetDeployPoint(faction.DeployArea, unit, target);
   return std::make_unique<DeployBotAction>(bot_->Recorder, bot_->Random, unit->UID(), point, faction.DeployArea);
 }

@@ -2,10 +2,13 @@
 
 #include <cstddef>
 #include <deque>
-#include <functional>
 #include <list>
 #include <mutex>
+#include <optional>
 #include <string>
+#include <utility>
+
+#include "server/environment.h"
 
 namespace game::server {
 
@@ -13,26 +16,30 @@ namespace game::server {
 /// Thread-safe.
 class FairQueue {
  public:
-  /// Must not throw.
-  using Work = std::function<void()>;
+  struct Job {
+    std::string Client;
+    IExecutor::Work Work;
+  };
 
-  /// `maxRunning` is how much work of one client may run at a time.
-  explicit FairQueue(size_t maxRunning) : maxRunning_(maxRunning) {}
+  /// `maxUnfinished` is how many jobs of one client may be under way.
+  explicit FairQueue(size_t maxUnfinished) : maxUnfinished_(maxUnfinished) {}
 
-  void Add(const std::string& client, Work work);
-  /// Runs the work whose turn it is. Returns false if there is none, or only from clients whose other work is running.
-  bool RunNext();
+  void Add(Job job);
+  /// The job whose turn it is, or nullopt if there is none, or only from clients with enough under way.
+  std::optional<Job> Take();
+  /// Call this once for each job that was taken, with its client.
+  void Finish(const std::string& name);
 
  private:
   struct Client {
     std::string Name;
-    std::deque<Work> Waiting = {};
-    size_t Running = 0;
+    std::deque<IExecutor::Work> Waiting = {};
+    size_t Unfinished = 0;
   };
 
-  size_t maxRunning_;
+  size_t maxUnfinished_;
   std::mutex mutex_;
-  std::list<Client> clients_;  // in the order of their turns; without those that have no work
+  std::list<Client> clients_;  // in the order of their turns; only those with jobs
 };
 
 }  // namespace game::server

@@ -5,10 +5,12 @@
 #include <algorithm>
 #include <asio/post.hpp>
 #include <future>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 
 #include "base/log.h"
+#include "base/scope_exit.h"
 #include "base/text.h"
 #include "server/fair_queue.h"
 #include "server/game_server.h"
@@ -113,11 +115,21 @@ class NetworkServer::Parts final : private IExecutor {
 
  private:
   void Run(const std::string& address, Work work) override {
-    work_.Add(address, [this, work = std::move(work)] { asio::post(gameLoop_.Context(), work()); });
-    asio::post(workers_.Context(), [this] { RunWork(); });
+    work_.Add({address, std::move(work)});
+    asio::post(workers_.Context(), [this] { RunNextWork(); });
   }
-  void RunWork() {
-    if (work_.RunNext()) asio::post(workers_.Context(), [this] { RunWork(); });
+  // Work is under way until its completion has run. So a flood of quick work can't fill the game server's thread
+  // either.
+  void RunNextWork() {
+    const std::optional<FairQueue::Job> job = work_.Take();
+    if (!job) return;
+    asio::post(gameLoop_.Context(), [this, address = job->Client, completion = job->Work()] {
+      const ScopeExit next([&] {
+        work_.Finish(address);
+        asio::post(workers_.Context(), [this] { RunNextWork(); });
+      });
+      completion();
+    });
   }
 
   asio::ip::tcp::endpoint GetEndpoint(uint16_t port) const { return {asio::ip::make_address(options_.Address), port}; }

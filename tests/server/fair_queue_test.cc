@@ -6,24 +6,19 @@ namespace game::server {
 namespace {
 
 TEST(FairQueueTest, AFloodKeepsOnlyItsOwnSenderWaiting) {
-  FairQueue queue(1);
-  std::string order;
-  const auto add = [&](char client) { queue.Add({client}, [&order, client] { order += client; }); };
-  for (const char client : std::string("aaaabbc")) add(client);
-  while (queue.RunNext()) continue;
-  EXPECT_EQ(order, "abcabaa");
-
-  // While a client's work runs, the next thread leaves its other work alone.
-  queue.Add("a", [&] {
-    EXPECT_TRUE(queue.RunNext());
-    EXPECT_FALSE(queue.RunNext());
-  });
-  add('a');
-  add('b');
-  EXPECT_TRUE(queue.RunNext());
-  EXPECT_EQ(order, "abcabaab");
-  EXPECT_TRUE(queue.RunNext());
-  EXPECT_EQ(order, "abcabaaba");
+  FairQueue queue(2);
+  for (const char client : std::string("aaaaabbc")) queue.Add({{client}, nullptr});
+  const auto takeAll = [&] {
+    std::string clients;
+    while (const std::optional<FairQueue::Job> job = queue.Take()) clients += job->Client;
+    return clients;
+  };
+  EXPECT_EQ(takeAll(), "abcab");  // the rest waits until some of these are finished
+  queue.Finish("b");
+  EXPECT_EQ(takeAll(), "");
+  queue.Add({"b", nullptr});
+  queue.Finish("a");
+  EXPECT_EQ(takeAll(), "ab");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "base/log.h"
+#include "base/scope_exit.h"
 #include "schemas/protocol/connection.pb.h"
 #include "server/connection_pool.h"
 #include "server/messages.h"
@@ -77,11 +78,12 @@ void Connection::HandleMessages() {
   // The upper bound matters if the system's clock is set back.
   rateClock_ = std::clamp(rateClock_, now - interval * limits.MessageBurst, now + interval);
   try {
-    while (IsOpen() && !pausedSize_ && rateClock_ < now) {
+    while (IsOpen() && !pausedSize_ && rateClock_ < now && pool_->MayWorkFor(peerAddress_)) {
       std::optional<std::string> payload = reader_.Next(isLoggedIn_ ? limits.MaxMessageSize : limits.MaxLoginSize);
       if (!payload) break;
       rateClock_ += interval;
       lastMessageAt_ = now;
+      const ScopeExit count([&, start = pool_->clock_()] { pool_->CountWork(peerAddress_, start); });
       Handle(std::move(*payload));
     }
   } catch (const std::exception& error) {

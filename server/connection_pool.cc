@@ -1,11 +1,19 @@
 #include "server/connection_pool.h"
 
 #include <algorithm>
+#include <iterator>
 #include <tuple>
 
 #include "server/greedy_address.h"
 
 namespace game::server {
+namespace {
+
+/// How long an address may keep the thread busy at once if it hasn't done so before.
+constexpr std::chrono::milliseconds WORK_RESERVE(100);
+constexpr std::chrono::seconds MAX_WORK_DEBT(10);
+
+}  // namespace
 
 void ConnectionPool::Accept(std::unique_ptr<ILink> link) {
   if (connections_.size() >= limits_.MaxConnections) RemoveClosed();
@@ -27,8 +35,28 @@ bool ConnectionPool::MakeRoomFor(const std::string& address) {
 
 void ConnectionPool::Tick() {
   const UtcTime now = clock_();
-  for (Connection& connection : connections_) connection.Tick(now);
+  // The upper bound matters if the system's clock is set back.
+  std::erase_if(workClocks_, [&](const auto& entry) {
+    return entry.second <= now - WORK_RESERVE || entry.second > now + MAX_WORK_DEBT;
+  });
+  // Starts somewhere else each time, so that those who wait at a busy address take turns.
+  const auto count = now.time_since_epoch().count() % std::max(std::ssize(connections_), std::ptrdiff_t{1});
+  const auto first = std::next(connections_.begin(), count);
+  for (auto each = first; each != connections_.end(); ++each) each->Tick(now);
+  for (auto each = connections_.begin(); each != first; ++each) each->Tick(now);
   RemoveClosed();
+}
+
+bool ConnectionPool::MayWorkFor(const std::string& address) const {
+  const auto found = workClocks_.find(address);
+  return found == workClocks_.end() || found->second <= clock_();
+}
+
+void ConnectionPool::CountWork(const std::string& address, UtcTime start) {
+  const UtcTime now = clock_();
+  if (now <= start) return;
+  UtcTime& clock = workClocks_[address];
+  clock = std::max(clock, start - WORK_RESERVE) + 2 * (now - start);
 }
 
 void ConnectionPool::EnforceBudget() {

@@ -3,6 +3,7 @@
 #include <list>
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <utility>
 
 #include "server/connection.h"
@@ -24,6 +25,9 @@ class IConnectionHandler {
 /// the oldest one that hasn't logged in. With too many buffered bytes, it drops the one that has held a large buffer
 /// for the longest time. Honest clients log in and send their messages quickly, so they are the last to be dropped.
 /// But first of all, an address that has more than its share loses connections, even those that are logged in.
+///
+/// Messages from an address also wait once it has kept the thread busy for half of the time, for example with requests
+/// that are stored on a slow disk.
 class ConnectionPool {
  public:
   ConnectionPool(const ConnectionLimits& limits, Clock clock, IConnectionHandler* handler)
@@ -43,6 +47,8 @@ class ConnectionPool {
  private:
   friend class Connection;
 
+  bool MayWorkFor(const std::string& address) const;
+  void CountWork(const std::string& address, UtcTime start);
   /// Returns false if nobody can be dropped for a newcomer from that address.
   bool MakeRoomFor(const std::string& address);
   void EnforceBudget();
@@ -52,6 +58,7 @@ class ConnectionPool {
   Clock clock_;
   IConnectionHandler* handler_;
   std::list<Connection> connections_;
+  std::unordered_map<std::string, UtcTime> workClocks_;  // by address; one that is ahead of the real time has to wait
   size_t buffered_ = 0;
   uint64_t largeBufferCount_ = 0;
 };

@@ -19,8 +19,6 @@ namespace {
 using dtos::validation::GameValidated;
 using dtos::validation::ValidateGame;
 
-constexpr const char* NOT_NEXT = "The siege isn't the player's next one";
-
 /// What the referee's thread works with.
 struct Submission {
   std::string Body;
@@ -65,8 +63,7 @@ void Pay(Request& request, const GameValidated& verdict, const core::RewardData&
                        {verdict.player(), verdict.zozizdataid(), verdict.id()});
   const Loot::MatchReward reward =
       Loot(request.Server().Battles(), request.Server().Dice(), request.Player()).GrantMatchReward(rewards, forgeType);
-  AnswerWallet(request);
-  AnswerUnits(request);
+  AnswerWalletAndUnits(request);
   AnswerForges(request);
   if (reward.OpenedKey) request.Answer(msgtypes::GachaReward, *reward.OpenedKey);
   request.Answer(msgtypes::PlayReward, reward.Play);
@@ -87,14 +84,24 @@ void CheckPace(Request& request, const GameValidated& verdict, UtcTime received)
   account.set_lastsiegeend(end.count());
 }
 
+/// Returns whether the siege has anything to give to the player.
+bool AnswerVerdict(Request& request, const GameValidated& verdict) {
+  request.Answer(msgtypes::GameValidated, verdict);
+  if (!verdict.haswon()) return false;
+  const core::CampaignLibrary& library = request.Server().Data().campaigns;
+  const bool wasPaid = WasPaid(request, verdict);
+  if (!wasPaid && MayPlay(request.Player(), library, *IsPve(library, verdict.zozizdataid()))) return true;
+  // The player may have won it or started over since, on another device or in a match whose record was delayed.
+  if (!wasPaid) request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
+  AnswerEmptyReward(request);
+  return false;
+}
+
 void SettleStorySiege(Request& request, const GameValidated& verdict, UtcTime received) {
+  if (!AnswerVerdict(request, verdict)) return;
+  CheckPace(request, verdict, received);
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   const CampaignIndex siege = *IsPve(library, verdict.zozizdataid());
-  request.Answer(msgtypes::GameValidated, verdict);
-  if (verdict.haswon() && WasPaid(request, verdict)) return AnswerEmptyReward(request);
-  Require(MayPlay(request.Player(), library, siege), NOT_NEXT);
-  if (!verdict.haswon()) return;
-  CheckPace(request, verdict, received);
 
   const bool isFirstWin = RecordWin(request.Player(), library, siege);
   request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
@@ -143,36 +150,44 @@ RankedResult GetRankedResult(const Submission& submission, int32_t seed, const R
   return referee.JudgeRankedMatch(*submission.LatestMatch);
 }
 
-/// Why the siege needn't be simulated, or null.
-const char* FindProblem(const Submission& submission, const dtos::validation::MatchRecord& record,
-                        const BattleData& data) {
-  const core::CampaignLibrary& library = data.Data().campaigns;
-  const std::optional<CampaignIndex> siege = IsPve(library, record.zozizdataid());
-  if (record.version() != submission.ConfigurationVersion) return "The match was played with other game data";
-  return siege && !MayPlay(submission.Player, library, *siege) ? NOT_NEXT : nullptr;
+/// An upgrade can be carried out while the player is in a siege, which then goes on with the earlier level.
+Account AtLevelsOf(const dtos::validation::MatchRecord& record, Account account) {
+  for (const core::ZozizPlayer& player : record.players()) {
+    if (player.playerid() != account.id()) continue;
+    for (const core::PlayableUnit& played : player.army().units()) {
+      dtos::inventory::Unit* unit = FindUnit(account, played.id());
+      if (unit && played.level() > 0) unit->set_level(std::min(unit->level(), played.level()));
+    }
+  }
+  return account;
 }
 
-/// The player may have won the siege with this very record, and not have got the answer.
-Request::Continuation RefuseUnlessPaid(const ValidateGame& submitted, const char* problem) {
-  core::MatchResult won = submitted.clientresult();
-  won.set_winningfaction(GetPlayerNumber(submitted.match(), submitted.player()));
-  return [problem, verdict = MakeVerdict(submitted, won)](Request& request) {
-    Require(WasPaid(request, verdict), problem);
-    request.Answer(msgtypes::GameValidated, verdict);
-    AnswerEmptyReward(request);
-  };
+Request::Continuation JudgeStorySiege(const Submission& submission, const ValidateGame& submitted,
+                                      const BattleData& data, const Referee& referee) {
+  const dtos::validation::MatchRecord& record = submitted.match();
+  const core::CampaignLibrary& library = data.Data().campaigns;
+  const std::optional<CampaignIndex> siege = IsPve(library, record.zozizdataid());
+  Require(siege && IsDifficultyPlayable(submission.Player, library, *siege), "The player hasn't unlocked that siege");
+  if (!MayPlay(submission.Player, library, *siege)) {
+    // It can't change anything, so it isn't worth a simulation, and the client's word will do.
+    const GameValidated verdict = MakeVerdict(submitted, submitted.clientresult());
+    return [verdict](Request& request) {
+      if (AnswerVerdict(request, verdict)) AnswerEmptyReward(request);
+    };
+  }
+  const GameValidated verdict =
+      MakeVerdict(submitted, referee.JudgeStorySiege(record, AtLevelsOf(record, submission.Player)));
+  return [verdict, received = submission.Received](Request& request) { SettleStorySiege(request, verdict, received); };
 }
 
 Request::Continuation Judge(const Submission& submission, const BattleData& data, const std::stop_token& stop) {
   const auto submitted = ParseUntrusted<ValidateGame>(submission.Body);
   const dtos::validation::MatchRecord& record = submitted.match();
   Require(submitted.player() == submission.Player.id(), "The record is somebody else's");
+  Require(record.version() == submission.ConfigurationVersion, "The match was played with other game data");
   const Referee referee(data, stop);
   if (!IsPvp(data.Data().campaigns, record.zozizdataid())) {
-    if (const char* problem = FindProblem(submission, record, data)) return RefuseUnlessPaid(submitted, problem);
-    const GameValidated verdict = MakeVerdict(submitted, referee.JudgeStorySiege(record, submission.Player));
-    return
-        [verdict, received = submission.Received](Request& request) { SettleStorySiege(request, verdict, received); };
+    return JudgeStorySiege(submission, submitted, data, referee);
   }
   const RankedResult judged = GetRankedResult(submission, record.matchid(), referee);
   Referee::CheckRankedRecord(record, judged);

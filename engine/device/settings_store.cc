@@ -68,6 +68,20 @@ std::optional<SettingsStore::Values> ParseSettings(std::string_view file) {
   return values;
 }
 
+/// Credentials are kept twice, because an account is lost with its token.
+bool KeepsCopy(FileAccess access) { return access == FileAccess::OwnerOnly; }
+
+std::filesystem::path GetCopy(const std::filesystem::path& file) { return file.string() + ".copy"; }
+
+/// None if it is missing or damaged.
+std::optional<SettingsStore::Values> ReadCopy(const std::filesystem::path& file) {
+  try {
+    return ParseSettings(ReadFile(GetCopy(file)));
+  } catch (const std::exception&) {
+    return std::nullopt;
+  }
+}
+
 /// Renames a file to a name that isn't taken, and returns that name.
 std::filesystem::path SetAside(const std::filesystem::path& file) {
   for (int number = 1;; ++number) {
@@ -87,6 +101,16 @@ SettingsStore::SettingsStore(std::filesystem::path file, FileAccess access) : fi
     origin_ = StoreOrigin::Unreadable;
     Log::Error("[SettingsStore] {}. The file is left alone, and changes will not be saved.", error.what());
   }
+  if (!KeepsCopy(access_)) return;
+
+  // If the two differ, one of them is missing, damaged or, where the process was killed in between, older.
+  const std::optional<Values> copy = ReadCopy(file_);
+  if (copy.value_or(Values()) == values_) return;
+  if (origin_ != StoreOrigin::Loaded) values_ = *copy;
+  if (origin_ == StoreOrigin::Unreadable) return;
+  origin_ = StoreOrigin::Loaded;
+  state_ = State::Changed;
+  Save();
 }
 
 StoreOrigin SettingsStore::Load() {
@@ -133,7 +157,9 @@ bool SettingsStore::Save() {
   state_ = State::SaveFailed;
   if (origin_ == StoreOrigin::Unreadable) return false;
   try {
-    ReplaceFile(file_, FormatSettings(values_), access_);
+    const std::string bytes = FormatSettings(values_);
+    ReplaceFile(file_, bytes, access_);
+    if (KeepsCopy(access_)) ReplaceFile(GetCopy(file_), bytes, access_);
   } catch (const std::exception& error) {
     Log::Error("[SettingsStore] Not saved: {}", error.what());
     return false;

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <csignal>
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -133,14 +134,24 @@ TEST_F(SettingsFile, OfCredentialsIsWrittenAtOnceForTheOwnerOnlyAndNeverLogged) 
   EXPECT_TRUE(storage.Set("token", "secret"));
   EXPECT_EQ(ProtectedStorage(file_).Get("token"), "secret");
 
-  WriteFile(file_, ReadFile(file_) + "damage");
-  EXPECT_EQ(ProtectedStorage(file_).Origin(), StoreOrigin::Damaged);
+  const std::filesystem::path copy = file_.string() + ".copy";
+  const std::function<void()> accidents[] = {
+      [&] { WriteFile(file_, ReadFile(file_) + "damage"); },
+      [&] { std::filesystem::remove(file_); },
+      [&] { WriteFile(copy, ""); },
+      [&] { std::filesystem::remove(copy); },
+  };
+  for (const auto& accident : accidents) {
+    accident();
+    EXPECT_EQ(ProtectedStorage(file_).Get("token"), "secret");
+    EXPECT_EQ(ReadFile(file_), ReadFile(copy));
+  }
   EXPECT_TRUE(storage.Delete("token"));
   EXPECT_FALSE(ProtectedStorage(file_).Has("token"));
 
   EXPECT_EXIT((DieAfterWriting(20), storage.Set("token", "another")), testing::KilledBySignal(SIGKILL), "");
   const auto files = ListFiles(folder_.Path());
-  EXPECT_THAT(files, testing::SizeIs(3));  // the current, the damaged and the half-written one
+  EXPECT_THAT(files, testing::SizeIs(4));  // the current, its copy, the damaged and the half-written one
   for (const auto& file : files) {
     using enum std::filesystem::perms;
     EXPECT_EQ(std::filesystem::status(file).permissions(), owner_read | owner_write) << file;

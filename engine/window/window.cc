@@ -17,6 +17,7 @@
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/rendering.h"
 #include "engine/math/scalars.h"
+#include "engine/window/shader_cache.h"
 
 namespace game {
 namespace {
@@ -64,6 +65,7 @@ Window::Window(const WindowOptions& options) {
   // Where there is no driver, EGL reports that. GLX would end the process.
   SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
   SetInputHints();
+  AvoidShaderCacheOnFullDisk();
   require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no display to open a window on.");
 
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -75,6 +77,7 @@ Window::Window(const WindowOptions& options) {
   window_ = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Size.x,
                              options.Size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (window_) context_ = SDL_GL_CreateContext(window_);
+  ReserveShaderCache();
   require(context_,
           "The game needs OpenGL ES 3.0, and this machine's graphics driver doesn't offer it. The packages "
           "libegl-mesa0 and libgl1-mesa-dri provide it on any machine.");

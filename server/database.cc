@@ -44,10 +44,14 @@ Database::Database(const std::filesystem::path& file) {
   sqlite3* opened = nullptr;
   const int result = sqlite3_open(file.c_str(), &opened);
   database_.reset(opened);
-  Check(result);
-  ExecuteScript(
-      "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
-      "BEGIN EXCLUSIVE; COMMIT");
+  try {
+    Check(result);
+    ExecuteScript(
+        "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
+        "BEGIN EXCLUSIVE; COMMIT");
+  } catch (const DatabaseError& error) {
+    throw DatabaseError(fmt::format("{}: {}", error.what(), file.string()));
+  }
 }
 
 void Database::ExecuteScript(const char* sql) { Check(sqlite3_exec(database_.get(), sql, nullptr, nullptr, nullptr)); }

@@ -15,6 +15,7 @@
 #include <thread>
 
 #include "base/text.h"
+#include "server/database.h"
 #include "server/game_server.h"
 #include "server/network/network_server.h"
 #include "tests/server/small_game.h"
@@ -214,6 +215,25 @@ TEST_F(NetworkThreadsTest, DownloadsThatStandStillMakeRoomForOthers) {
     EXPECT_THAT(Exchange(*socket, "GET /" + settings_.AccessToken + ".json HTTP/1.1\r\n\r\n"),
                 testing::StartsWith("HTTP/1.1 200"));
   }
+}
+
+TEST(ServerFiles, NameTheOneThatIsDamagedWithoutQuotingAKey) {
+  const TemporaryFolder folder;
+  const std::filesystem::path keys = folder.Path() / "keys.json";
+  LoadOrMakeKeys(keys);
+  const std::string intact = ReadFile(keys);
+  std::string flipped = intact;
+  flipped[intact.size() / 2] ^= 1;
+  for (const std::string& damaged : {std::string(), intact.substr(0, intact.size() / 2), flipped}) {
+    WriteFile(keys, damaged);
+    EXPECT_THAT([&] { LoadOrMakeKeys(keys); },
+                testing::ThrowsMessage<std::runtime_error>(
+                    testing::AllOf(testing::StartsWith("[NetworkServer] " + keys.string() + " is damaged. Restore it"),
+                                   testing::EndsWith("which all clients need then."))));
+  }
+  const std::filesystem::path accounts = folder.Write("accounts.sqlite", std::string(5000, 'x'));
+  EXPECT_THAT([&] { Database database(accounts); },
+              testing::ThrowsMessage<DatabaseError>(testing::HasSubstr(accounts.string())));
 }
 
 /// The server's program, which is killed when this is destroyed.

@@ -37,7 +37,8 @@ int RunProgram(int argc, char** argv, const char* help, const std::function<void
     run(CommandLine(arguments));
     return 0;
   } catch (const std::exception& error) {
-    fmt::print(stderr, "{}\n", error.what());
+    // fmt::print would throw if the error output is a file on a full disk, and so end the program without a word.
+    std::fputs(fmt::format("{}\n", error.what()).c_str(), stderr);
     return 1;
   }
 }

@@ -110,6 +110,7 @@ function(add_assets target folder)
     COMMAND build_assets ${CMAKE_CURRENT_SOURCE_DIR}/${folder} ${CMAKE_CURRENT_BINARY_DIR}/${folder}
     COMMAND ${CMAKE_COMMAND} -E touch ${target}.built
     DEPENDS build_assets ${sources} ${CMAKE_CURRENT_BINARY_DIR}/${target}.txt
-    COMMENT "Building ${target}")
+    COMMENT "Building ${target}"
+    VERBATIM)
   add_custom_target(${target} DEPENDS ${target}.built)
 endfunction()

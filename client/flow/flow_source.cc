@@ -83,7 +83,9 @@ SourceBehaviour ReadBehaviour(const YamlNode& item, const FlowBehaviours& behavi
   const YamlNode* values = item.IsScalar() ? nullptr : &item.Children.front();
   const std::string& name = values ? values->Key : item.Scalar;
   const google::protobuf::Descriptor* shortForm = values ? FindShortForm(name) : nullptr;
-  if (!shortForm && !behaviours.Has(name)) item.Fail(fmt::format("there is no behaviour '{}'", name));
+  // A flow may also name the last one, which does nothing.
+  const bool isKnown = shortForm || behaviours.Has(name) || name == ::GameEndRoutingFlowBehaviour::descriptor()->name();
+  if (!isKnown) item.Fail(fmt::format("there is no behaviour '{}'", name));
 
   const auto* type =
       shortForm ? shortForm : google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(name);

@@ -51,6 +51,7 @@ TEST_F(FlowSourceTest, WarnsOfNodesThatCantBeReachedOrLeft) {
   EXPECT_THAT(Build("A: {on: {Ask: P, Again: A}}\n  P: {push: popup}\n  Lost: {on: {Next: A}}").Warnings,
               ElementsAre("second.yaml:2: nothing leads away from 'A'", "second.yaml:4: nothing leads to 'Lost'"));
   EXPECT_THAT(Build("A: {on: {Ask: P}}\n  P: {push: popup, on: {P_Input: back}}").Warnings, IsEmpty());
+  EXPECT_THAT(Build("A: {do: [GameEndRoutingFlowBehaviour], on: {Next: close}}").Warnings, IsEmpty());
   EXPECT_THAT(Build("A: {do: [beside: Bar]}\n  Bar: {additive: true, on: {Quit: close}}").Warnings, IsEmpty());
 }
 

@@ -153,6 +153,7 @@ TEST_F(FlowTest, AnOpenPopupRestartsAndAClosedOneCanOpenAgainAtOnce) {
   Start(POPUP);
   Send("Ask", {{GOLD, 1}});
   layer_->GetEventChannel()->SendEvent("Ask", {{GOLD, 2}});
+  EXPECT_THAT(TakeDiary(), testing::Contains("Popup gets Input with 2"));
   ASSERT_EQ(LayerCount(), 2);
   EXPECT_EQ(app_.Flow().Layers().front()->GetDataChannel()->Get(GOLD), 2);
   Send("Again");

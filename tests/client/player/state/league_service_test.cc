@@ -147,7 +147,7 @@ TEST_F(LeagueServiceTest, AClaimedLeagueIsNotClaimedAgainIfNoOtherFollows) {
   EXPECT_EQ(claim->GetAsset()->EarnedSoftCurrency, 9);
   EXPECT_EQ(claim->GetAsset()->EarnedHardCurrency, 2);
   EXPECT_THAT(claim->GetAsset()->EarnedKeyContents, IsEmpty());
-  app_.Frames(2);
+  app_.Frames(2, 100);
   EXPECT_EQ(Leagues().ClaimRewardsForEndedLeague(), nullptr);
   EXPECT_THAT(app_.TakeErrors(), ElementsAre(HasSubstr("no rewards available")));
 }

@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "base/text.h"
+#include "base/utc_time.h"
 #include "client/connection/network_manager_service.h"
 #include "client/platform/analytics.h"
 #include "client/platform/current_device.h"
@@ -93,7 +94,8 @@ Routine SupportService::UpdateMetaDataLater() {
 
 void SupportService::UpdateMetaData() {
   CurrentDevice().Support().SetUser(Analytics::CachedPlayerID(), Analytics::CachedUserName());
-  ReportProperties metaData = {{"timestamp", fmt::format("{:%F %T} UTC", fmt::gmtime(Time().UtcNow()))}};
+  const std::tm localTime = fmt::localtime(static_cast<std::time_t>(ToEpochSeconds(Time().UtcNow())));
+  ReportProperties metaData = {{"timestamp", fmt::format("{:%F %T}", localTime)}};
   std::vector<std::string> tags;
   AddPlayerMetaData(&metaData, &tags);
   tags.insert(tags.end(), AdditionalTags.begin(), AdditionalTags.end());

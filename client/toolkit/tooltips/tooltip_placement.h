@@ -23,8 +23,8 @@ struct TooltipPlacement {
 /// The side with more room. `allowed` is the screen without its margins.
 TooltipSide ChooseTooltipSide(TooltipAlignment alignment, const Rect& owner, const Rect& screen, const Rect& allowed);
 
-/// Puts the body beside the owner, and then pushes it into the allowed area. If it sticks out on opposite sides, the
-/// top or left edge is brought in.
+/// Puts the body beside the middle of the owner, wherever its pivot is, and then pushes it into the allowed area. If it
+/// sticks out on opposite sides, the top or left edge is brought in.
 TooltipPlacement PlaceTooltip(TooltipSide side, const Rect& owner, Vector2 bodySize, float gap, const Rect& allowed);
 
 }  // namespace game

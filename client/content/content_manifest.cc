@@ -55,7 +55,8 @@ FileStatusType FindValidCopy(const MasterConfigurationItem& item, const LocalMan
   const std::filesystem::path cached = GetContentCacheFolder() / item.url();
   const std::optional<int64_t> cachedSize = FindFileSize(cached);
   if (IsFileValidIn(item, "cache", local.Cached, cachedSize)) return FileStatusType::InCache;
-  if (cachedSize) std::filesystem::remove(cached);
+  std::error_code ignored;  // the loader finds out whether it can write to the cache
+  if (cachedSize) std::filesystem::remove(cached, ignored);
 
   const auto* inObb = Services::Get<ObbService>().GetObbFileInfo(item.url());
   if (IsFileValidIn(item, "OBB", local.Obb, inObb ? std::optional(inObb->size()) : std::nullopt))

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "base/files.h"
+#include "base/hash.h"
 #include "base/log.h"
 #include "client/content/obb_service.h"
 #include "engine/app/app.h"
@@ -31,7 +32,15 @@ class DownloadHandlerFile final : public IHttpSink {
     stream_.open(unfinished_, std::ios::binary);
   }
 
-  bool ReceiveData(std::string_view chunk) override { return stream_.write(chunk.data(), std::ssize(chunk)).good(); }
+  /// On a full disk, each attempt would fetch most of the file in vain.
+  void ReceiveContentLength(int64_t bytes) override {
+    std::error_code error;
+    const fs::space_info space = fs::space(file_.parent_path(), error);
+    hasSpace_ = error || space.available >= static_cast<uintmax_t>(bytes);
+  }
+  bool ReceiveData(std::string_view chunk) override {
+    return hasSpace_ && stream_.write(chunk.data(), std::ssize(chunk)).good();
+  }
   void CompleteContent() override {
     stream_.close();
     if (!stream_) throw std::runtime_error("[DownloadHandlerFile] Can't write " + unfinished_.string());
@@ -42,6 +51,7 @@ class DownloadHandlerFile final : public IHttpSink {
   fs::path file_;
   fs::path unfinished_;
   std::ofstream stream_;
+  bool hasSpace_ = true;
 };
 
 /// A manifest that can't be read counts as absent. Otherwise one damaged file would block every later start.
@@ -60,6 +70,16 @@ std::optional<MasterConfiguration> ReadManifestIn(const fs::path& folder) {
   return ReadLocalManifest([&] { return fs::exists(file) ? std::optional(ReadFile(file)) : std::nullopt; });
 }
 
+bool EmptyCache() {
+  try {
+    for (const fs::path& file : ListFiles(GetContentCacheFolder())) fs::remove(file);
+    return true;
+  } catch (const fs::filesystem_error& error) {
+    Log::Warning("[MasterConfigurationLoader] Can't empty the cache: {}", error.what());
+    return false;
+  }
+}
+
 /// A new build that brings content of its own starts with an empty cache.
 LocalManifests ReadLocalManifests() {
   Device& device = App::Current().GetDevice();
@@ -68,11 +88,30 @@ LocalManifests ReadLocalManifests() {
   local.Obb = ReadLocalManifest([] { return Services::Get<ObbService>().GetFileBytes(MANIFEST_FILE); });
   const std::string buildNumber = std::to_string(device.Application().BuildNumber);
   if ((local.Streaming || local.Obb) && device.Settings().GetString(BUILD_NUMBER_PREFS_KEY) != buildNumber) {
-    for (const fs::path& file : ListFiles(GetContentCacheFolder())) fs::remove(file);
-    device.Settings().SetString(BUILD_NUMBER_PREFS_KEY, buildNumber);
+    if (EmptyCache()) device.Settings().SetString(BUILD_NUMBER_PREFS_KEY, buildNumber);
   }
   local.Cached = ReadManifestIn(GetContentCacheFolder());
   return local;
+}
+
+/// Empty if the file can't be read.
+std::string GetDigest(const fs::path& file) {
+  try {
+    Hash hash;
+    hash.Add(ReadFile(file));
+    return fmt::format("{:016x}", hash.Value());
+  } catch (const std::exception&) {
+    return "";
+  }
+}
+
+bool IsMissing(const ContentManifest::Item& item) {
+  return item.FileStatus == FileStatusType::NotAvailable && item.IsValidConfigForPlatform();
+}
+
+/// Whether the file can't be used before it is written to the cache.
+bool NeedsStorage(const ContentManifest::Item& item) {
+  return IsMissing(item) || (IsOnAndroid() && item.FileStatus == FileStatusType::InStreamingAssets);
 }
 
 }  // namespace
@@ -86,7 +125,7 @@ Routine MasterConfigurationLoader::Run(std::string masterUrl) {
   co_await manifest;
 
   while (!PrepareCache()) {
-    OnLoadProgress.RaiseGuarded("OnLoadProgress", LoadProgress{.IsHavingProblems = true});
+    OnLoadProgress.RaiseGuarded("OnLoadProgress", LoadProgress{.IsStorageFailing = true});
     co_await Seconds(RETRY_SECONDS);
   }
   if (IsOnAndroid()) CopyPackagedFiles();
@@ -125,16 +164,38 @@ Routine MasterConfigurationLoader::DownloadServerMasterConfig(std::string master
 }
 
 bool MasterConfigurationLoader::PrepareCache() {
+  const LocalManifests local = ReadLocalManifests();
+  configuration_->UpdateItemFileStatuses(local);
+  digests_.emplace(GetContentCacheFolder() += ".digests");
+  FindDamagedFiles();
   try {
-    configuration_->UpdateItemFileStatuses(ReadLocalManifests());
     RemoveUnusedFiles();
     // All files left in the cache match the new manifest, so it is safe to store it before the downloads.
-    ReplaceFile(GetContentCacheFolder() / MANIFEST_FILE, configuration_->ToStored().SerializeAsString());
+    const std::string manifest = configuration_->ToStored().SerializeAsString();
+    if (!local.Cached || local.Cached->SerializeAsString() != manifest) {
+      ReplaceFile(GetContentCacheFolder() / MANIFEST_FILE, manifest);
+    }
     return true;
   } catch (const std::exception& error) {
     Log::Warning("[MasterConfigurationLoader] Can't write to the cache: {}", error.what());
-    return false;
+    return std::ranges::none_of(configuration_->Items(), NeedsStorage);
   }
+}
+
+void MasterConfigurationLoader::FindDamagedFiles() {
+  for (ContentManifest::Item& item : configuration_->Items()) {
+    const std::string& url = item.Stored.url();
+    if (item.FileStatus != FileStatusType::InCache || !digests_->Has(url)) continue;
+    if (GetDigest(GetContentCacheFolder() / url) == digests_->GetString(url)) continue;
+    Log::Warning("[MasterConfigurationLoader] '{}' is damaged, and will be fetched again.", url);
+    item.FileStatus = FileStatusType::NotAvailable;
+  }
+}
+
+void MasterConfigurationLoader::RememberDigest(const std::string& url) {
+  if (url.ends_with(".engine3d")) return;  // bundles are too large to be read at every start
+  digests_->SetString(url, GetDigest(GetContentCacheFolder() / url));
+  digests_->Save();
 }
 
 void MasterConfigurationLoader::RemoveUnusedFiles() {
@@ -155,6 +216,7 @@ void MasterConfigurationLoader::CopyPackagedFiles() {
     try {
       ReplaceFile(GetContentCacheFolder() / url, ReadFile(App::Current().GetDevice().Folders().Packaged / url));
       item.FileStatus = FileStatusType::InCache;
+      RememberDigest(url);
     } catch (const std::exception&) {
       Log::Error("[ConfigItem] Failed: {}", url);
     }
@@ -162,23 +224,21 @@ void MasterConfigurationLoader::CopyPackagedFiles() {
 }
 
 Routine MasterConfigurationLoader::DownloadMissingFiles(std::string rootUrl) {
-  const auto isMissing = [](const ContentManifest::Item& item) {
-    return item.FileStatus == FileStatusType::NotAvailable && item.IsValidConfigForPlatform();
-  };
   const auto getSize = [](const ContentManifest::Item& item) {
     return static_cast<uint64_t>(std::max(item.Stored.size(), 0));
   };
   for (const ContentManifest::Item& item : configuration_->Items()) {
-    if (!isMissing(item)) continue;
+    if (!IsMissing(item)) continue;
     ++progress_.TotalFiles;
     progress_.BytesTotal += getSize(item);
   }
   for (ContentManifest::Item& item : configuration_->Items()) {
-    if (!isMissing(item)) continue;
+    if (!IsMissing(item)) continue;
     ++progress_.CurrentFile;
     Routine download = DownloadFile(rootUrl + item.Stored.url(), GetContentCacheFolder() / item.Stored.url());
     co_await download;
     item.FileStatus = FileStatusType::InCache;
+    RememberDigest(item.Stored.url());
     progress_.BytesLoaded += getSize(item);
   }
 }
@@ -194,7 +254,8 @@ Routine MasterConfigurationLoader::DownloadFile(std::string url, fs::path file) 
       OnLoadProgress.RaiseGuarded("OnLoadProgress", now);
       co_await NextFrame();
     }
-    progress_.IsHavingProblems = !request->Succeeded();
+    progress_.IsStorageFailing = request->Error() == HttpError::Rejected;
+    progress_.IsHavingProblems = !request->Succeeded() && !progress_.IsStorageFailing;
     if (request->Succeeded()) break;
     Log::Info("[MasterConfigurationLoader] File load error:{} url: {}", request->ErrorText(), url);
     co_await Seconds(RETRY_SECONDS);

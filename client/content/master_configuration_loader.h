@@ -8,6 +8,7 @@
 #include "client/content/content_manifest.h"
 #include "engine/core/routine.h"
 #include "engine/core/signal.h"
+#include "engine/device/settings_store.h"
 
 namespace game {
 
@@ -18,8 +19,10 @@ struct LoadProgress {
   uint64_t BytesTotal = 0;
   int CurrentFile = 0;  // from 1
   int TotalFiles = 0;
-  /// The last attempt failed, and no bytes have arrived since.
+  /// The host couldn't be reached in the last attempt, and no bytes have arrived since.
   bool IsHavingProblems = false;
+  /// The device couldn't store what it needs, most likely because it is full.
+  bool IsStorageFailing = false;
 };
 
 /// Fetches the server's manifest, and every file in it of which the device has no valid copy. It tries again until it
@@ -41,15 +44,20 @@ class MasterConfigurationLoader final : public Object {
   Routine Run(std::string masterUrl);
   Routine WaitForObbPermission();
   Routine DownloadServerMasterConfig(std::string masterUrl);
-  /// Returns false if the storage fails, as when it is full.
+  /// Finds out which files are missing. Returns false if they can't be stored either.
   bool PrepareCache();
-  void CopyPackagedFiles();
   void RemoveUnusedFiles();
+  /// What the disk has changed since it was stored counts as missing.
+  void FindDamagedFiles();
+  void CopyPackagedFiles();
+  /// To be called for each new file.
+  void RememberDigest(const std::string& url);
   Routine DownloadMissingFiles(std::string rootUrl);
   Routine DownloadFile(std::string url, std::filesystem::path file);
 
   std::optional<ContentManifest> configuration_;
-  LoadProgress progress_;  // its bytes are those of the finished files
+  std::optional<SettingsStore> digests_;  // of the files in the cache, by url
+  LoadProgress progress_;                 // its bytes are those of the finished files
 };
 
 }  // namespace game

@@ -125,24 +125,25 @@ void ResourceManagerService::RequireName(std::string_view assetName) {
   if (assetName.empty()) throw std::invalid_argument("[ResourceManagerService] Asset name cannot be null or empty");
 }
 
-const ContentManifest::Item& ResourceManagerService::RequireFile(const std::string& name) const {
+const ContentManifest::Item& ResourceManagerService::RequireFile(const std::string& name,
+                                                                 const std::string& assetName) const {
   const ContentManifest::Item* item = masterLoaded_ ? masterLoader_->Configuration()->GetItem(name) : nullptr;
   if (!item) throw std::runtime_error(fmt::format("Master item '{}' not found.", name));
   if (item->FileStatus == FileStatusType::NotAvailable) {
-    throw std::runtime_error(
-        fmt::format("[BundleLoadRequest] File status 'NotAvailable' for asset '{}' not supported on runtime.", name));
+    throw std::runtime_error(fmt::format(
+        "[BundleLoadRequest] File status 'NotAvailable' for asset '{}' not supported on runtime.", assetName));
   }
   if (item->FileStatus == FileStatusType::InStreamingAssets && IsOnAndroid()) {
     throw std::runtime_error(
         fmt::format("Android asset '{}' can't be loaded on runtime from streaming assets. Make sure it's cached and "
                     "marked as such.",
-                    name));
+                    assetName));
   }
   return *item;
 }
 
 std::string ResourceManagerService::ReadConfiguration(const std::string& fileName) const {
-  const ContentManifest::Item& item = RequireFile(fileName);
+  const ContentManifest::Item& item = RequireFile(fileName, fileName);
   if (item.FileStatus == FileStatusType::InObb)
     return Services::Get<ObbService>().GetFileBytes(item.Stored.url()).value();
   return ReadFile(GetContentPath(item));
@@ -166,7 +167,7 @@ Routine ResourceManagerService::FetchBundle(AssetBundleData entry, std::function
     const Request<Ref<Bundle>> dependency = LoadBundle(id);
     while (!dependency->IsFinished()) co_await NextFrame();
   }
-  const ContentManifest::Item& item = RequireFile(fmt::format("{}/{}", GetPlatformName(), entry.url()));
+  const ContentManifest::Item& item = RequireFile(fmt::format("{}/{}", GetPlatformName(), entry.url()), entry.id());
   receive(item.FileStatus == FileStatusType::InObb ? Services::Get<ObbService>().GetAssetBundle(item.Stored.url())
                                                    : App::Current().GetAssets().OpenBundle(GetContentPath(item)));
 }

@@ -145,8 +145,8 @@ class ResourceManagerService final : public Object, public IDisposable {
   void OnMasterLoaded();
   /// Throws if the catalogue can't be read.
   const ResourceCatalogue& Catalogue();
-  /// The entry of the manifest. Throws unless its file can be read.
-  const ContentManifest::Item& RequireFile(const std::string& name) const;
+  /// The entry of the manifest. Throws unless its file can be read, with the name by which the asset was asked for.
+  const ContentManifest::Item& RequireFile(const std::string& name, const std::string& assetName) const;
   std::string ReadConfiguration(const std::string& fileName) const;
   /// Throws at once if the catalogue doesn't say where the asset is.
   Routine FetchAsset(std::string uid, bool isAsync, AssetReceiver receive);

@@ -17,31 +17,18 @@
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
 #include "engine/localization/number_format.h"
-#include "schemas/campaigns.pb.h"
+#include "master_data/game_data.h"
 #include "schemas/client/flow/flow_definition.pb.h"
 #include "schemas/client/resources.pb.h"
-#include "schemas/configuration.pb.h"
+#include "schemas/client/tutorial.pb.h"
 #include "schemas/protocol/connection.pb.h"
-#include "schemas/quality_profiles.pb.h"
 
 namespace game {
 namespace {
 
-/// Reads the documents that the main menu can't open without. Returns false if one is missing or damaged.
-bool ReadStartDocuments() {
-  ResourceManagerService& resources = Services::Get<ResourceManagerService>();
-  try {
-    return resources.LoadConfiguration<core::DeviceQualityProfiles>()->IsFinished() &&
-           resources.LoadBlueprints()->IsFinished() && resources.LoadConfiguration<core::GameConfig>()->IsFinished() &&
-           resources.LoadConfiguration<core::CampaignLibrary>()->IsFinished() &&
-           resources.LoadConfiguration<ResourceManager>()->IsFinished() &&
-           resources.LoadConfiguration<::FlowDefinition>()->IsFinished() &&
-           resources.LoadConfiguration<std::string>(ConfigurationPreloading::LOCALIZATION_FILENAME, "csv")
-               ->IsFinished();
-  } catch (const std::exception& error) {
-    Log::Error("[ConfigurationPreloading] {}", error.what());
-    return false;
-  }
+template <class... Documents>
+bool AreReadable() {
+  return (Services::Get<ResourceManagerService>().LoadConfiguration<Documents>()->IsFinished() && ...);
 }
 
 }  // namespace
@@ -55,6 +42,8 @@ void ConfigurationPreloading::Describe(Fields& fields) {
   fields.Add("connectingIndicator", connectingIndicator_);
   fields.Add("downloadingIndicator", downloadingIndicator_);
   fields.Add("loadingIndicator", loadingIndicator_);
+  fields.Add("storageProblem", storageProblem_);
+  fields.Add("damagedContent", damagedContent_);
   fields.Add("serverErrorDisplay", serverErrorDisplay_);
 }
 
@@ -132,7 +121,7 @@ void ConfigurationPreloading::OnConfigurationVersion(const std::string& version)
 
 void ConfigurationPreloading::OnProgress(const LoadProgress& progress) {
   if (hasServerError_) return;
-  ShowOnly(downloadingIndicator_);
+  ShowOnly(progress.IsStorageFailing ? storageProblem_ : downloadingIndicator_);
   const auto total = static_cast<float>(std::max<uint64_t>(progress.BytesTotal, 1));
   progressChanged_.Raise(static_cast<float>(progress.BytesLoaded) / total);
   ShowMegabytes(progress);
@@ -146,7 +135,7 @@ Routine ConfigurationPreloading::Finish() {
   if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
   ShowOnly(loadingIndicator_);
   progressChanged_.Raise(1);
-  if (!ReadStartDocuments()) co_return OnContentDamaged();
+  if (!ReadDocuments()) co_return OnContentDamaged();
   contentLoaded_.Raise();
 
   ResourceManagerService& resources = Services::Get<ResourceManagerService>();
@@ -154,12 +143,28 @@ Routine ConfigurationPreloading::Finish() {
     const auto request = resources.LoadAsset<SceneObject>(uid);
     while (!request->IsFinished()) co_await NextFrame();
   }
-  const auto table = resources.LoadConfiguration<std::string>(LOCALIZATION_FILENAME, "csv");
-  App::Current().GetTranslations().ImportCsv(*table->GetAsset(), table->AssetName());
-  RestoreLanguage();
   // An error is reported only once, so the main scene would never learn of one that came in the meantime.
   while (hasServerError_) co_await NextFrame();
   CurrentScene().LoadScene(MAIN_SCENE);
+}
+
+bool ConfigurationPreloading::ReadDocuments() {
+  ResourceManagerService& resources = Services::Get<ResourceManagerService>();
+  try {
+    const auto table = resources.LoadConfiguration<std::string>(LOCALIZATION_FILENAME, "csv");
+    if (!table->IsFinished() || !resources.LoadBlueprints()->IsFinished()) return false;
+    if (!AreReadable<core::AllianceConfig, core::CampaignLibrary, core::DeviceQualityProfiles, core::EntityLibrary,
+                     ::FlowDefinition, core::GameConfig, core::KeysConfig, core::ObjectiveLibrary, ResourceManager,
+                     core::ScheduledEvents, client::TutorialData, core::ZozizLibrary>()) {
+      return false;
+    }
+    App::Current().GetTranslations().ImportCsv(*table->GetAsset(), table->AssetName());
+    RestoreLanguage();
+    return true;
+  } catch (const std::exception& error) {
+    Log::Error("[ConfigurationPreloading] {}", error.what());
+    return false;
+  }
 }
 
 void ConfigurationPreloading::OnContentDamaged() {
@@ -167,7 +172,7 @@ void ConfigurationPreloading::OnContentDamaged() {
   std::error_code ignored;
   std::filesystem::remove(GetContentCacheFolder() / MANIFEST_FILE, ignored);
   ServerConnection().Disconnect("The content is damaged", false);
-  ShowError(UnknownNetworkError::DefaultInstance);
+  ShowOnly(damagedContent_);
 }
 
 void ConfigurationPreloading::OnNetworkError(NetworkError error) {
@@ -182,7 +187,8 @@ void ConfigurationPreloading::ShowError(NetworkError error) {
 }
 
 void ConfigurationPreloading::ShowOnly(const Ref<SceneObject>& indicator) {
-  for (const Ref<SceneObject>& each : {connectingIndicator_, downloadingIndicator_, loadingIndicator_}) {
+  for (const Ref<SceneObject>& each :
+       {connectingIndicator_, downloadingIndicator_, loadingIndicator_, storageProblem_, damagedContent_}) {
     if (each) each->SetActive(each == indicator);
   }
 }

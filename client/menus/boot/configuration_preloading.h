@@ -38,10 +38,13 @@ class ConfigurationPreloading final : public SceneComponent {
   void OnConfigurationVersion(const std::string& version);
   void OnProgress(const LoadProgress& progress);
   Routine Finish();
+  /// Reads every document that the game needs, so that all who come later find them in memory. Returns false if one is
+  /// missing or damaged.
+  bool ReadDocuments();
   void OnContentDamaged();
   void OnNetworkError(NetworkError error);
   void ShowError(NetworkError error);
-  /// Hides the other indicators.
+  /// Hides the other indicators and problems.
   void ShowOnly(const Ref<SceneObject>& indicator);
   void ShowMegabytes(const LoadProgress& progress);
 
@@ -53,6 +56,8 @@ class ConfigurationPreloading final : public SceneComponent {
   Ref<SceneObject> connectingIndicator_;
   Ref<SceneObject> downloadingIndicator_;
   Ref<SceneObject> loadingIndicator_;
+  Ref<SceneObject> storageProblem_;
+  Ref<SceneObject> damagedContent_;
   Ref<ServerErrorDisplay> serverErrorDisplay_;
   bool hasServerError_ = false;
 };

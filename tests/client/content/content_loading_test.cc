@@ -7,6 +7,7 @@
 #include "schemas/client/resources.pb.h"
 #include "schemas/configuration.pb.h"
 #include "tests/client/content/content_host.h"
+#include "tests/small_disk.h"
 
 namespace game {
 namespace {
@@ -39,6 +40,7 @@ TEST(ContentLoader, DownloadsOnlyWhatTheDeviceLacks) {
       {[] {}, {"master.config"}},
       {[&] { app.Host.Files["a.txt"] = "AAAA"; }, {"master.config", "a.txt"}},
       {[&] { WriteFile(cache / "sub/b.txt", "b"); }, {"master.config", "sub/b.txt"}},
+      {[&] { WriteFile(cache / "sub/b.txt", "bbbxbb"); }, {"master.config", "sub/b.txt"}},
       {[&] { WriteFile(cache / "master.config", "\xFF"); }, {"master.config", "a.txt", "sub/b.txt"}},
       {[&] { app.Host.Files.erase("sub/b.txt"); }, {"master.config"}},
   };
@@ -68,6 +70,28 @@ TEST(ContentLoader, TriesAgainOnceASecondAndKeepsOnlyWholeFiles) {
   ASSERT_TRUE(LoadAfterRestart(app));
   EXPECT_THAT(app.Host.Asked, ElementsAre("master.config", "b.txt"));
   EXPECT_EQ(ReadContent("b"), "bbbb");
+}
+
+TEST(ContentLoader, NeedsNoDiskWhileItHasAllFilesAndOtherwiseWaitsForSpace) {
+  const SmallDisk disk(256);
+  if (!disk.IsMounted()) GTEST_SKIP() << "This machine allows no mounts.";
+  ContentApp app({}, [&](AppOptions& options) { options.Device.Folders.Cache = disk.Path(); });
+  app.Host.Files = {{"a.txt", "aaaa"}, {"b.txt", "bbbb"}};
+  ASSERT_TRUE(app.LoadContent());
+  disk.SetReadOnly(true);
+  EXPECT_TRUE(LoadAfterRestart(app));
+  app.Host.Files.erase("b.txt");
+  EXPECT_TRUE(LoadAfterRestart(app));
+  disk.SetReadOnly(false);
+  disk.Fill();
+  EXPECT_TRUE(LoadAfterRestart(app));
+
+  app.Host.Files["a.txt"] = std::string(100'000, 'A');
+  EXPECT_FALSE(LoadAfterRestart(app));
+  EXPECT_TRUE(app.Progress.back().IsStorageFailing);
+  disk.MakeSpace();
+  EXPECT_TRUE(app.LoadContent());
+  EXPECT_EQ(ReadContent("a"), app.Host.Files["a.txt"]);
 }
 
 TEST(ContentLoader, TouchesNothingOutsideTheCache) {

@@ -54,7 +54,7 @@ TEST(ContentLoader, ReportsAFailingStorageAndTriesAgain) {
   app.Host.Files = {{"a.txt", "aaaa"}};
   ReplaceFile(GetContentCacheFolder(), "a file in place of the folder");
   EXPECT_FALSE(app.LoadContent());
-  EXPECT_THAT(app.Progress, testing::Contains(LoadProgress{.IsHavingProblems = true}));
+  EXPECT_THAT(app.Progress, testing::Contains(LoadProgress{.IsStorageFailing = true}));
   std::filesystem::remove(GetContentCacheFolder());
   EXPECT_TRUE(app.LoadContent());
 }

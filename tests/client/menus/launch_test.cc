@@ -8,6 +8,7 @@
 #include "schemas/protocol/connection.pb.h"
 #include "server/inventory.h"
 #include "tests/client/menus/game_user.h"
+#include "tests/small_disk.h"
 
 namespace game {
 namespace {
@@ -243,8 +244,25 @@ TEST_F(LaunchTest, NewContentThatIsAnnouncedWhileTheMenuLoadsIsNotMissed) {
   client_.Use().TakeErrors();
 }
 
+TEST_F(LaunchTest, OneWrongByteInEachCachedFileIsMendedWithoutAWord) {
+  ReachMenu();
+  std::vector<std::string> damaged;
+  for (const auto& file : ListFiles(GetContentCacheFolder())) {
+    std::string bytes = ReadFile(file);
+    if (bytes.empty() || file.filename() == MANIFEST_FILE) continue;
+    bytes[bytes.size() / 2] ^= 1;
+    WriteFile(file, bytes);
+    damaged.push_back(file.filename());
+  }
+  std::filesystem::remove(GetContentCacheFolder() / "sieges.config");
+  Relaunch();
+  ReachMenu();
+  EXPECT_THAT(DownloadedFiles(), testing::IsSupersetOf(damaged));
+  EXPECT_THAT(damaged, testing::IsSupersetOf({"localization.csv", "sieges.config"}));
+}
+
 TEST_F(LaunchTest, ADocumentThatArrivedDamagedIsFetchedAgainAfterARestart) {
-  for (const char* file : {"/entities.config", "/flow.config"}) {
+  for (const char* file : {"/entities.config", "/flow.config", "/sieges.config", "/localization.csv"}) {
     SCOPED_TRACE(file);
     client_.Network->EditAnswer = [=](const std::string& url, std::optional<std::string>& body) {
       if (url.ends_with(file)) body->assign(body->size(), '\xFF');
@@ -252,7 +270,7 @@ TEST_F(LaunchTest, ADocumentThatArrivedDamagedIsFetchedAgainAfterARestart) {
     client_.Use();
     std::filesystem::remove_all(GetContentCacheFolder());
     Relaunch();
-    Player().WaitFor(OnScreen::Text("Something went wrong"));
+    ExpectPanel("Damaged files", "damaged");
 
     client_.Network->EditAnswer = {};
     Player().WaitUntilUsable(OnScreen::Text("Restart"));
@@ -260,6 +278,21 @@ TEST_F(LaunchTest, ADocumentThatArrivedDamagedIsFetchedAgainAfterARestart) {
     ReachMenu();
     client_.Use().TakeErrors();
   }
+}
+
+TEST_F(LaunchTest, AFullDiskIsNamedUntilThereIsSpace) {
+  const SmallDisk disk(4096);
+  if (!disk.IsMounted()) GTEST_SKIP() << "This machine allows no mounts.";
+  client_.Options.Setup = [&](AppOptions& options) {
+    options.Scenes = GetScenes();
+    options.Device.Folders.Cache = disk.Path();
+  };
+  disk.Fill();
+  Relaunch();
+  ExpectPanel("Storage problem", "storage_problem");
+  disk.MakeSpace();
+  ReachMenu();
+  client_.Use().TakeErrors();
 }
 
 TEST_F(LaunchTest, EachServerKeepsItsOwnAccountAndGetsNoRequestOfAnother) {

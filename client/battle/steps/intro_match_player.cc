@@ -10,7 +10,6 @@
 #include "engine/assets/codecs.h"
 #include "engine/core/guard.h"
 #include "master_data/battle.h"
-#include "simulation/abilities/cooldown_modifiers.h"
 #include "simulation/match/game_input.h"
 
 namespace game {
@@ -25,7 +24,6 @@ class IntroMatchPlayer::Playback final : public Object {
         controller_(Build(replay.match()), App::Current().Global<GameControllerOptions>()) {
     controller_.ExecuteOnModel([&](GameModel& model) {
       const int32_t localPlayer = model.GetPlayerNumber(replay.player());
-      model.GetPlayerFaction(localPlayer)->RegisterCooldownModifier(&shortCooldowns_);
       std::vector<IViewFaction*> shown;
       for (const core::ZozizPlayer& player : replay.match().players()) {
         shown.push_back(&factions_.emplace_back(*model.GetPlayerFaction(model.GetPlayerNumber(player.playerid()))));
@@ -59,7 +57,6 @@ class IntroMatchPlayer::Playback final : public Object {
   BattleData data_;
   GameConfig config_;
   core::GameInput input_;
-  StaticCooldownMultiplier shortCooldowns_{Fixed::One / 100};
   GameController controller_;
   std::deque<StaticViewFaction> factions_;
   Owned<GameView> view_;

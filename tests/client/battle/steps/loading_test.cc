@@ -118,7 +118,10 @@ TEST_F(BattleScreens, ReplayAMatchAtTheirOwnPace) {
   ASSERT_NE(controller, nullptr);
   EXPECT_NEAR(controller->CurrentFrame(), 15, 1);
   EXPECT_EQ(Time().TimeScale(), 0.5f);
-  controller->ExecuteOnModel([](GameModel& model) { EXPECT_TRUE(model.GetPlayerFaction(0)->HasUnitsInScene()); });
+  controller->ExecuteOnModel([](GameModel& model) {
+    EXPECT_TRUE(model.GetPlayerFaction(0)->HasUnitsInScene());
+    EXPECT_FALSE(model.GetPlayerFaction(0)->CanDeployUnit(model.CurrentTime())) << "the cooldown is as it was";
+  });
   EXPECT_THAT(events, IsEmpty());
 
   app.Frames(32 * 2, 1.0 / 32);

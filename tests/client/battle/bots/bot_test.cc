@@ -160,6 +160,7 @@ TEST(BotTest, AimsAtTheNearestOpponentAndAgainOnlyWhenItsShotsHitNothing) {
   BotField field({}, 1, false);
   field.Place("wall", 0, {10, 0, 20});
   Entity* near = field.Place("warden", 0, {0, 0, 5});
+  field.Place("warden", 0, {0, 0, -20});
   field.Place("sling", 1, {0, 0, 30});
   field.Play(12);
   const auto starts = field.Commands<core::StartAimCommand>();

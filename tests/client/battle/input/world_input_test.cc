@@ -51,6 +51,9 @@ TEST(AimInput, AimsOneCentimetreBeyondTheFingerAndWithinTheRange) {
     app.Player.Drag(Vector2(900, 300), finger, 0.1);
     EXPECT_EQ(app.TakeAimCommands(), "SAE");
     EXPECT_FALSE(app.Match.View().SelectedItem());
+    app.Select();
+    app.Match.View().DeselectItem();
+    EXPECT_FALSE(app.Match.View().SelectedItem());
     return app.LastAim;
   };
 

@@ -1,4 +1,5 @@
 #include "client/battle/steps/game_flow_behaviour.h"
+#include "client/battle/steps/game_preloading.h"
 #include "client/menus/campaign/campaign_steps.h"
 #include "client/menus/results/validate_flow_behaviour.h"
 #include "engine/localization/number_format.h"
@@ -54,6 +55,18 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("No spoils this time")));
   hero.ReturnToMenu();
   EXPECT_EQ(hero.Account().wallet().soft_currency(), gold);
+}
+
+TEST(StoryRoad, ABattleThatNeverLoadsHasAWayOut) {
+  OnlineGame game;
+  Contender hero(game, Draws::ForPictures);
+  hero.Tap("MainMenu/Campaign");
+  hero.Player().WaitFor("Preloading");
+  CurrentScene().FindComponents<GamePreloading>().at(0)->Destroy();
+  hero.Player().WaitFor(OnScreen::Text("This is taking longer than it should."), 40);
+  hero.TakePicture("road_slow_loading");
+  hero.Tap(OnScreen::Text("Restart"));
+  hero.Player().WaitFor("MainMenu", 30);
 }
 
 TEST(StoryRoad, ChoosesTheHighestCampaignThatIsNotWonYet) {

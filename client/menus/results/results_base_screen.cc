@@ -104,7 +104,7 @@ Routine ResultsBaseScreen::AwaitRating() {
   const Shared<League> oldTable = IsRated() ? nullptr : leagues.CurrentLeague();
   while (!IsRated() && !timeout.Expired()) co_await NextFrame();
   if (!IsRated()) Log::Warning("[RESULTSSCREEN] Waiting for Player Rating update timed out.");
-  if (!leagues.IsAssignedToLeague()) co_return;
+  if (!leagues.IsAssignedToLeague() || leagues.HasCurrentLeagueEnded()) co_return;
   while (leagues.CurrentLeague() == oldTable && !timeout.Expired()) co_await NextFrame();
   if (leagues.CurrentLeague() == oldTable) Log::Warning("[RESULTSSCREEN] Waiting for League update timed out.");
 }

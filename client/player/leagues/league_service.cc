@@ -131,8 +131,12 @@ void LeagueService::UpdateCurrentArena() {
   CurrentArenaChanged.Raise();
 }
 
+bool LeagueService::HasCurrentLeagueEnded() const {
+  return currentLeague_ && HasEnded(*currentLeague_, Time().UtcNow());
+}
+
 void LeagueService::CheckLeagueEnd() {
-  if (currentLeague_ && HasEnded(*currentLeague_, Time().UtcNow())) AddClaimableLeague(currentLeague_->Message.id());
+  if (HasCurrentLeagueEnded()) AddClaimableLeague(currentLeague_->Message.id());
 }
 
 // A claimed league stays the current one until the player is in another.

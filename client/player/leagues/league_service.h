@@ -68,6 +68,8 @@ class LeagueService final : public Object, public IInitializationService, public
   bool IsAssignedToLeague() const { return !currentLeagueId_.empty(); }
   /// False until the table of a new league has arrived.
   bool HasTableOfCurrentLeague() const { return currentLeague_ && currentLeague_->Message.id() == currentLeagueId_; }
+  /// Ranked matches don't change the table of a league that has ended, so the server sends none after them.
+  bool HasCurrentLeagueEnded() const;
   bool HasClaimableLeagues() const { return !claimableLeagueIds_.empty(); }
 
   Signal<> PlayerRatingUpdated;  // also if the rating is the same

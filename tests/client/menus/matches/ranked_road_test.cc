@@ -227,6 +227,21 @@ TEST(RankedRoad, ADrawChangesNoRating) {
   duel.First.ReturnToMenu();
 }
 
+TEST(RankedRoad, AfterTheSeasonTheResultWaitsForNoTable) {
+  Duel duel;
+  duel.First.Client.Use();
+  LeagueService& leagues = Services::Get<LeagueService>();
+  leagues.RegisterToLeague();
+  duel.First.Player().Wait(1);
+  duel.Game.Step(static_cast<double>(leagues.CurrentLeague()->Message.secondsuntilend()) - 10);
+  duel.First.Player().Wait(15);  // it ends while the player is online
+  EXPECT_TRUE(leagues.IsAssignedToLeague());
+  duel.Meet();
+  duel.First.GiveUp();
+  duel.First.WaitForRewards(8);
+  EXPECT_TRUE(duel.First.Player().Sees(OnScreen::Text("-30")));
+}
+
 TEST(RankedRoad, TheResultShowsThePlayersNeighboursInTheLeague) {
   OnlineGame game;
   Contender player(game);

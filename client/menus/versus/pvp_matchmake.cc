@@ -92,6 +92,8 @@ void PvPMatchmake::MatchmakeCancelled() {
 }
 
 void PvPMatchmake::Update() {
+  wasOnline_ |= mainConnection_->AuthDone;
+  if (waiting_ && !wasOnline_) return;
   const bool isSearching = !matchStarted_ && (waiting_ || cancel_.IsUnanswered());
   if (!isSearching || mainConnection_->AuthDone) return;
   Log::Info("[PvPMatchmake] Client connection went down while in matchmaking.. calling it as cancelled.");

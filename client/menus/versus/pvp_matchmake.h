@@ -10,7 +10,9 @@ namespace game {
 class PvpConnection;
 
 /// One attempt to find a ranked match. It asks the game server, connects to the relay that the server names, and logs
-/// in there again after every break. It has no time-out. A handler of its signals may dispose and destroy it.
+/// in there again after every break. It has no time-out. If the connection to the game server breaks meanwhile, it
+/// gives up; if that was down from the start, the search begins as soon as it is back. A handler of its signals may
+/// dispose and destroy it.
 class PvPMatchmake final : public Object {
  public:
   PvPMatchmake();
@@ -52,6 +54,7 @@ class PvPMatchmake final : public Object {
   dtos::matchmake::PvPMatchData matchData_;
   ServerRequest search_;
   ServerRequest cancel_;
+  bool wasOnline_ = false;
   bool waiting_ = false;
   bool matchStarted_ = false;
 };

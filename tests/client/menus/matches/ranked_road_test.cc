@@ -295,6 +295,21 @@ TEST(RankedRoad, SaysWhyNoMatchCanBegin) {
   expectRefusal("Army incomplete");
 }
 
+TEST(RankedRoad, WithoutAConnectionTheSearchBeginsWhenItIsBack) {
+  Duel duel;
+  duel.Game.Server.Settings.BotDelay = 1s;
+  duel.Game.Server.Restart();
+  duel.First.Player().Wait(4);
+  duel.CutOff(0, 6s);
+  duel.First.Player().Wait(1);
+  duel.First.Tap("MainMenu/Versus");
+  duel.First.Player().WaitFor(OnScreen::Text("Connection lost"));
+  duel.First.WaitUntilAt("RankedMatch", 30);
+  duel.First.Siege.WaitForCards();
+  duel.First.GiveUp();
+  duel.First.WaitForRewards();
+}
+
 TEST(RankedRoad, ACancelAtAnyMomentLeadsToTheMenuOrIntoTheMatch) {
   Duel duel;
   duel.Game.Server.Settings.BotDelay = 1s;

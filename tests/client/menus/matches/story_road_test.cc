@@ -2,8 +2,11 @@
 #include "client/battle/steps/game_preloading.h"
 #include "client/menus/campaign/campaign_steps.h"
 #include "client/menus/results/validate_flow_behaviour.h"
+#include "engine/audio/audio_mixer.h"
 #include "engine/localization/number_format.h"
+#include "schemas/match_result.pb.h"
 #include "schemas/protocol/connection.pb.h"
+#include "schemas/sieges.pb.h"
 #include "tests/client/menus/matches/contender.h"
 
 namespace game {
@@ -43,6 +46,11 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   const int32_t gold = hero.Account().wallet().soft_currency();
   EXPECT_GT(gold, goldBefore + 100);
   EXPECT_TRUE(hero.Player().Sees(MenuText(FormatNumber(gold))));
+  hero.Player().Wait(2);
+  hero.Client.Use();
+  const auto mixer = hero.Application.GetAssets().Load<AudioMixer>("sounds/mixer.yaml");
+  EXPECT_FLOAT_EQ(mixer->GetGain(*mixer->FindGroup("Background")), mixer->GetGain(*mixer->FindGroup("Music")))
+      << "the result's quiet ends with it";
 
   hero.Tap("MainMenu/Campaign");
   hero.Siege.WaitForCards();
@@ -97,14 +105,17 @@ class VictoryTest : public testing::Test {
     game_.Server.HoldsWork = true;
   }
 
-  void Win() {
+  void Win() { End("Victory", GameFlowBehaviour::GameResultType::Victory, {}); }
+  void End(const std::string& node, GameFlowBehaviour::GameResultType type, const core::MatchResult& result) {
     const auto record = std::make_shared<dtos::validation::MatchRecord>();
     record->set_matchid(MATCH);
     record->set_zozizdataid("embers_4");
-    hero_.MainLayer().ActivateNode("Victory", "Game-Ended-Win",
-                                   std::make_shared<DataChannel>(DataChannel{
-                                       {GameFlowBehaviour::RECORD_EVENT_DATA, record},
-                                       {GameFlowBehaviour::RESULT_EVENT_DATA, std::make_shared<core::MatchResult>()}}));
+    hero_.MainLayer().ActivateNode(
+        node, "Game-Ended",
+        std::make_shared<DataChannel>(
+            DataChannel{{GameFlowBehaviour::RECORD_EVENT_DATA, record},
+                        {GameFlowBehaviour::RESULT_TYPE_EVENT_DATA, type},
+                        {GameFlowBehaviour::RESULT_EVENT_DATA, std::make_shared<core::MatchResult>(result)}}));
     game_.RunFor(0.2);
   }
   void Confirm(int32_t match, int32_t winner = 0) {
@@ -141,6 +152,7 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   hero_.Edit([](server::Account& account) { account.mutable_progress(1)->set_nextsiege(0); });
   Pay(111);  // a second copy of the last match's answer
   ServerConnection().SendMsg(msgtypes::ValidateGame, dtos::validation::ValidateGame());  // of an earlier match
+  ServerConnection().Publish(msgtypes::GachaReward, dtos::inventory::GachaReward());
   Win();
   Confirm(MATCH - 1);
   Pay(222);
@@ -161,6 +173,18 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   hero_.ReturnToMenu();
   EXPECT_TRUE(hero_.Player().Sees(MenuText("The Blight")));
   EXPECT_TRUE(hero_.Player().Sees(MenuText("Chapter 2")));
+}
+
+TEST_F(VictoryTest, ADefeatIsExplainedByThePlayersOwnObjectives) {
+  core::ObjectiveTime time;
+  time.set_iscompleted(true);
+  core::ObjectiveOutOfUnits units;
+  units.set_iscompleted(true);
+  core::MatchResult result;
+  (*result.mutable_objectiveresults())[0].add_sobjectives()->PackFrom(time);
+  (*result.mutable_objectiveresults())[1].add_sobjectives()->PackFrom(units);
+  End("Defeat", GameFlowBehaviour::GameResultType::Defeat, result);
+  hero_.Player().WaitFor(OnScreen::Text("Time ran out before every gate had fallen."));
 }
 
 TEST_F(VictoryTest, GivesUpWhenTheRewardNeverComes) {

@@ -89,16 +89,34 @@ std::vector<Ref<ModelRenderer>> CopyModels(const SceneObject& graphic, SceneObje
   return copies;
 }
 
-/// The box around the models' vertices, in the camera's space.
-Bounds MeasureModels(const std::vector<Ref<ModelRenderer>>& models, const Transform& eye) {
-  std::optional<Bounds> box;
+/// The models' vertices, in the camera's space.
+std::vector<Vector3> GetVertices(const std::vector<Ref<ModelRenderer>>& models, const Transform& eye) {
+  std::vector<Vector3> points;
   for (const Ref<ModelRenderer>& model : models) {
     for (size_t i = 0; i < model->SurfaceMesh()->Data().Positions.size(); ++i) {
-      const Vector3 point = eye.InverseTransformPoint(model->VertexInWorld(i));
-      box = Encapsulate(box.value_or(Bounds{point, point}), {point, point});
+      points.push_back(eye.InverseTransformPoint(model->VertexInWorld(i)));
     }
   }
-  return box.value_or(Bounds{Vector3(-1), Vector3(1)});
+  return points;
+}
+
+Vector3 GetCenter(const std::vector<Vector3>& points) {
+  if (points.empty()) return Vector3(0);
+  Bounds box{points[0], points[0]};
+  for (const Vector3& point : points) box = Encapsulate(box, {point, point});
+  return box.Center();
+}
+
+/// From how far away a camera that looks at the centre sees all points. `halfSize` is that of its picture at
+/// distance 1.
+float GetDistanceToSeeAll(const std::vector<Vector3>& points, const Vector3& center, Vector2 halfSize) {
+  float distance = 0;
+  for (const Vector3& point : points) {
+    const Vector3 offset = point - center;
+    const Vector2 needed = glm::abs(Vector2(offset)) / halfSize;
+    distance = std::max(distance, std::max(needed.x, needed.y) - offset.z);
+  }
+  return distance;
 }
 
 }  // namespace
@@ -157,17 +175,18 @@ Picture PortraitStudio::Photograph(const SceneObject& graphic) {
 
   Transform& eye = camera_->GetTransform();
   eye.SetLocalEulerAngles({isPerson ? 5 : 18, 0, 0});
-  const Bounds box = MeasureModels(models, eye);
-  Vector3 center = box.Center();
-  float halfHeight = 0.53f * std::max(box.Size().y, box.Size().x * size_.y / size_.x * 0.92f);
+  const std::vector<Vector3> vertices = GetVertices(models, eye);
+  const float halfHeight = camera_->HalfSizeAt(1).y;
+  constexpr float MARGIN = 1.04f;
+  Vector3 center = GetCenter(vertices);
+  float distance = MARGIN * GetDistanceToSeeAll(vertices, center, Vector2(size_.x / size_.y, 1) * halfHeight);
   if (isPerson) {
     // In heights of the neck, because hats and weapons would make the faces of some much smaller than those of others.
     const Vector3 neck = stand->FindDescendant("Head")->GetTransform().Position();
     const float unit = neck.y - stand->GetTransform().Position().y;
     center = eye.InverseTransformPoint(neck + WORLD_UP * (0.22f * unit));
-    halfHeight = 0.82f * unit;
+    distance = 0.82f * unit / halfHeight;
   }
-  const float distance = halfHeight / camera_->HalfSizeAt(1).y;
   eye.SetPosition(eye.TransformPoint(center) - eye.Forward() * distance);
 
   Picture picture = TakePicture(*camera_, PixelSize(size_));

@@ -104,12 +104,17 @@ TEST_F(UnitDisplaysTest, EveryCardHasANameADescriptionAndAPicture) {
 TEST_F(UnitDisplaysTest, APortraitFillsItsPictureWhateverTheSizeOfTheModel) {
   const Ref<PortraitStudio> studio =
       client.Use().Spawn("battle/hud/portraits/studio.yaml")->GetComponent<PortraitStudio>();
+  const auto photograph = [&](const char* id) {
+    return studio->Photograph(*App::Current().GetAssets().Load<SceneObject>(*GetGraphic(library->Get(id))));
+  };
   for (const char* id : {"raiders", "warden", "fire_mine", "trebuchet"}) {
-    const Picture picture =
-        studio->Photograph(*App::Current().GetAssets().Load<SceneObject>(*GetGraphic(library->Get(id))));
+    const Picture picture = photograph(id);
     const auto covered = std::ranges::count_if(picture.Pixels, [](Color32 pixel) { return pixel.a > 128; });
     EXPECT_THAT(covered * 100 / std::ssize(picture.Pixels), testing::AllOf(testing::Gt(25), testing::Lt(85))) << id;
   }
+  const Picture wide = photograph("ballista");
+  for (int y = 0; y < wide.Size.y; ++y)
+    ASSERT_EQ(wide.At(0, y).a + wide.At(wide.Size.x - 1, y).a, 0) << "it is cut off";
 }
 
 TEST_F(UnitDisplaysTest, DisplaysFollowTheirUnitAndHideWhatItLacks) {

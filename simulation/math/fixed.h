@@ -184,6 +184,7 @@ inline constexpr Fixed Fixed::Rad2Deg = FromRaw(0x394BB84000);
 
 constexpr Fixed operator/(Fixed x, Fixed y) {
   if (y == Fixed::Zero) throw DivideByZeroError();
+  if (x == Fixed::Zero) return x;  // very common, and a division is slow
   const bool isNegative = (x.RawValue ^ y.RawValue) < 0;
   const uint64_t dividend = x.Magnitude();
   const uint64_t divisor = y.Magnitude();

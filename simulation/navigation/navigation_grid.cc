@@ -169,13 +169,13 @@ RayHit2D NavigationGrid::Raycast(const Fixed2& from, const Fixed2& to) const {
   // A point on the border of two cells belongs to the one with the higher index.
   const Fixed2 shift(Fixed::Epsilon, Fixed::Epsilon);
   const Fixed2 way = to - from;
-  const Fixed length = way.Magnitude();
-  if (length == Fixed::Zero) return {};
+  if (way.SqrMagnitude() == Fixed::Zero) return {};
 
   const CellID start = GetCellID(from + shift);
   const CellID end = GetCellID(to + shift);
   // Fast path: most rays have no blocked cell nearby.
   if (!IsAnyBlocked(start, end)) return {false, Fixed::MaxValue, Fixed2::Zero};
+  const Fixed length = way.Magnitude();
   return Raycast(Ray2D(from + shift, way / length), start, end, length);
 }
 

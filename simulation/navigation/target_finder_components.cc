@@ -73,19 +73,21 @@ Entity* BaseTargetFinder::FindTarget() {
   const Fixed3 here = GetPosition(Owner());
   const Fixed radius = ZozizSettings()->BattlefieldRadius();
   const Fixed sqrRadius = radius * radius;
+  const int64_t bonus = HighestBonus();
 
   Entity* best = nullptr;
   int64_t bestPriority = 0;
   Fixed bestDistance = Fixed::MaxValue;
   for (Entity* unit : *Candidates()) {
-    if (unit == Owner() || !IsTargetable(unit)) continue;
     const Fixed3 position = GetPosition(unit);
-    if (position.XZ().SqrMagnitude() > sqrRadius) continue;
     const Fixed3 offset = position - here;
     const Fixed distance = offset.XZ().SqrMagnitude();
     // On equal priority the nearer candidate wins; on equal distance too, the earlier one.
     const int64_t atLeast = distance < bestDistance ? bestPriority : bestPriority + 1;
-    const int64_t priority = RateTargetPriority({unit, offset, distance}, atLeast);
+    const Candidate candidate{unit, offset, distance};
+    const int64_t rated = GetRulePriority(candidate, atLeast - bonus);
+    if (rated < 0 || unit == Owner() || !IsTargetable(unit) || position.XZ().SqrMagnitude() > sqrRadius) continue;
+    const int64_t priority = RateTarget(candidate, rated, atLeast);
     if (priority < atLeast) continue;
     best = unit;
     bestPriority = priority;
@@ -100,7 +102,7 @@ IReadOnlyEntitySet* BaseTargetFinder::Candidates() const {
   return Faction()->OpposingFactionMembers();
 }
 
-int64_t BaseTargetFinder::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+int64_t BaseTargetFinder::GetRulePriority(const Candidate& candidate, int64_t atLeast) const {
   if (IsTaunted(candidate.Unit, candidate.SqrDistance)) return TAUNT_PRIORITY;
   for (const Target& target : targets_) {
     if (target.Priority() < 0 || target.Priority() < atLeast) break;
@@ -149,10 +151,8 @@ NavigationAgentComponent* MeleeTargetFinder::Agent() {
   return agent_;
 }
 
-int64_t MeleeTargetFinder::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
-  if (IsMounted(candidate.Unit)) return -1;
-  const int64_t priority = BaseTargetFinder::RateTargetPriority(candidate, atLeast);
-  return priority >= atLeast && Agent()->CanReach(candidate.Unit) ? priority : -1;
+int64_t MeleeTargetFinder::RateTarget(const Candidate& candidate, int64_t priority, int64_t atLeast) {
+  return priority >= atLeast && !IsMounted(candidate.Unit) && Agent()->CanReach(candidate.Unit) ? priority : -1;
 }
 
 Entity* WallDestroyMeleeUnitTargetFinderComponent::FindTarget() {
@@ -161,11 +161,9 @@ Entity* WallDestroyMeleeUnitTargetFinderComponent::FindTarget() {
   return wall ? wall->Owner() : target;
 }
 
-int64_t RangedUnitTargetFinderComponent::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+int64_t RangedUnitTargetFinderComponent::RateTarget(const Candidate& candidate, int64_t priority, int64_t atLeast) {
   if (!agent_) agent_ = Owner()->TryGetComponent<NavigationAgentComponent>();
   if (!ranged_) ranged_ = Owner()->TryGetComponent<RangedUnitComponent>();
-  const int64_t priority = TargetFinderOf::RateTargetPriority(candidate, atLeast - PRIORITY_BUMP_FOR_TARGETS_INRANGE);
-  if (priority < 0) return -1;
   if (CanHit(candidate)) return priority + PRIORITY_BUMP_FOR_TARGETS_INRANGE;
   if (priority < atLeast) return -1;
   if (agent_->CanReach(candidate.Unit)) return priority;
@@ -177,11 +175,9 @@ bool RangedUnitTargetFinderComponent::CanHit(const Candidate& candidate) const {
          ProjectileSpawnerUtils::CanHit(*ranged_, candidate.Unit, *PhysicsSystem());
 }
 
-int64_t TurretTargetFinderComponent::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+int64_t TurretTargetFinderComponent::RateTarget(const Candidate& candidate, int64_t priority, int64_t atLeast) {
   if (!turret_) turret_ = Owner()->TryGetComponent<TurretComponent>();
-  if (!IsInRange(candidate)) return -1;
-  const int64_t priority = TargetFinderOf::RateTargetPriority(candidate, atLeast);
-  if (priority < atLeast) return -1;
+  if (priority < atLeast || !IsInRange(candidate)) return -1;
   return ProjectileSpawnerUtils::CanHit(*turret_, candidate.Unit, *PhysicsSystem()) ? priority : -1;
 }
 
@@ -191,11 +187,10 @@ bool TurretTargetFinderComponent::IsInRange(const Candidate& candidate) const {
          sqrDistance <= turret_->MaxRange() * turret_->MaxRange();
 }
 
-int64_t ProximityTargetFinderComponent::RateTargetPriority(const Candidate& candidate, int64_t atLeast) {
+int64_t ProximityTargetFinderComponent::RateTarget(const Candidate& candidate, int64_t priority, int64_t) {
   if (!attackComponent_) attackComponent_ = Owner()->TryGetComponent<IAttackComponent>();
   const Fixed range = attackComponent_->Range();
-  if (candidate.Offset.SqrMagnitude() > range * range) return -1;
-  return TargetFinderOf::RateTargetPriority(candidate, atLeast);
+  return candidate.Offset.SqrMagnitude() <= range * range ? priority : -1;
 }
 
 // The finders use these components without null checks, so they are validated here.

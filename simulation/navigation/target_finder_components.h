@@ -68,11 +68,16 @@ class BaseTargetFinder : public Component,
 
   /// The best candidate, or null.
   virtual Entity* FindTarget();
-  /// The candidate's priority; negative if it can't be a target. A result below `atLeast` is never chosen, so overrides
-  /// can skip expensive tests for it. 64 bits wide, because a bonus may be added to a stored 32-bit priority.
-  virtual int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast);
+  /// The candidate's final priority, from that of the rule that it meets; negative if it can't be a target. A result
+  /// below `atLeast` is never chosen, so overrides can skip expensive tests for it. 64 bits wide, because a bonus may be
+  /// added to a stored 32-bit priority.
+  virtual int64_t RateTarget(const Candidate& candidate, int64_t priority, int64_t atLeast) = 0;
+  /// The most that RateTarget adds to the priority of a rule.
+  virtual int32_t HighestBonus() const { return 0; }
 
  private:
+  /// The priority of the first rule that the candidate meets; negative if it meets none with at least that priority.
+  int64_t GetRulePriority(const Candidate& candidate, int64_t atLeast) const;
   IReadOnlyEntitySet* Candidates() const;
   void Begin();
   void SetCurrentTarget(Entity* target);
@@ -109,7 +114,7 @@ class MeleeTargetFinder : public BaseTargetFinder {
   using BaseTargetFinder::BaseTargetFinder;
 
   NavigationAgentComponent* Agent();
-  int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast) override;
+  int64_t RateTarget(const Candidate& candidate, int64_t priority, int64_t atLeast) override;
 
  private:
   NavigationAgentComponent* agent_ = nullptr;
@@ -136,7 +141,8 @@ class RangedUnitTargetFinderComponent final
  private:
   static constexpr int32_t PRIORITY_BUMP_FOR_TARGETS_INRANGE = 1;
 
-  int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast) override;
+  int64_t RateTarget(const Candidate& candidate, int64_t priority, int64_t atLeast) override;
+  int32_t HighestBonus() const override { return PRIORITY_BUMP_FOR_TARGETS_INRANGE; }
   bool CanHit(const Candidate& candidate) const;
 
   NavigationAgentComponent* agent_ = nullptr;
@@ -151,7 +157,7 @@ class TurretTargetFinderComponent final
   void Check(DataCheck* check) const override;
 
  private:
-  int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast) override;
+  int64_t RateTarget(const Candidate& candidate, int64_t priority, int64_t atLeast) override;
   bool IsInRange(const Candidate& candidate) const;
 
   TurretComponent* turret_ = nullptr;
@@ -164,7 +170,7 @@ class ProximityTargetFinderComponent final
   void Check(DataCheck* check) const override;
 
  private:
-  int64_t RateTargetPriority(const Candidate& candidate, int64_t atLeast) override;
+  int64_t RateTarget(const Candidate& candidate, int64_t priority, int64_t atLeast) override;
 
   IAttackComponent* attackComponent_ = nullptr;
 };

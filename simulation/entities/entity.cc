@@ -132,6 +132,7 @@ void Entity::Dispose() {
   BeforeDestroy.Clear();
   ComponentAdded.Clear();
   ComponentRemoved.Clear();
+  Departed.Clear();
 }
 
 void Entity::Freeze() {

@@ -42,6 +42,9 @@ class Entity final {
   Event<Entity*> BeforeDestroy;
   Event<Entity*, Component*> ComponentAdded;
   Event<Entity*, Component*> ComponentRemoved;
+  /// Raised when the entity has left a set, after the set's own event. To follow a single entity, subscribe here: a
+  /// handler of the set's event would be called for every other member too.
+  Event<IReadOnlyEntitySet*, Entity*> Departed;
 
   /// The set in which blueprint ids are looked up.
   IReadOnlyEntitySet* EntityLibrary() const { return library_; }

@@ -44,6 +44,7 @@ void BaseEntitySet::Unregister(Entity* entity) {
   Unfollow(*member);  // the member may be a different object with the same id
   members_.Remove(entity->UID());
   EntityRemoved.Raise(this, entity);
+  entity->Departed.Raise(this, entity);
 }
 
 // Frozen blueprints raise no events, and subscribing to them wouldn't be thread-safe: several matches share them.

@@ -10,17 +10,15 @@ template <class Class>
 class DepartureObserver : public ISceneObserver {
  public:
   void SetSceneEntities(IReadOnlyEntitySet* scene) override {
-    if (SceneEntities()) SceneEntities()->EntityRemoved.template Remove<&DepartureObserver::OnEntityRemoved>(this);
     ISceneObserver::SetSceneEntities(scene);
-    if (scene) scene->EntityRemoved.template Add<&DepartureObserver::OnEntityRemoved>(this);
+    if (scene) static_cast<Class*>(this)->Owner()->Departed.template Add<&DepartureObserver::OnDeparted>(this);
   }
 
  private:
   virtual void OnDeparture() = 0;
 
-  void OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
-    if (entity != static_cast<Class*>(this)->Owner()) return;
-    // Unsubscribe now: thousands of entities leave a long match, and each removal calls every remaining subscriber.
+  void OnDeparted(IReadOnlyEntitySet* set, Entity*) {
+    if (set != SceneEntities()) return;  // it also leaves its faction, for example
     SetSceneEntities(nullptr);
     OnDeparture();
   }

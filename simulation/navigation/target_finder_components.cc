@@ -112,28 +112,21 @@ int64_t BaseTargetFinder::GetRulePriority(const Candidate& candidate, int64_t at
 }
 
 void BaseTargetFinder::SetCurrentTarget(Entity* target) {
-  FollowFaction(target);
+  Follow(target);
   currentTarget_ = target;
   currentTargetId_ = target ? target->UID() : "";
   Changed.Raise(this);
 }
 
-void BaseTargetFinder::FollowFaction(Entity* target) {
+void BaseTargetFinder::Follow(Entity* target) {
+  auto* member = target ? target->TryGetComponent<FactionMemberComponent>() : nullptr;
+  if (target == followed_ && member == followedMember_) return;  // most searches find the same target again
+  if (followed_) followed_->Departed.Remove<&BaseTargetFinder::OnTargetDeparted>(this);
   if (followedMember_) followedMember_->FactionChanged.Remove<&BaseTargetFinder::OnTargetFactionChanged>(this);
-  followedMember_ = target ? target->TryGetComponent<FactionMemberComponent>() : nullptr;
+  followed_ = target;
+  followedMember_ = member;
+  if (followed_) followed_->Departed.Add<&BaseTargetFinder::OnTargetDeparted>(this);
   if (followedMember_) followedMember_->FactionChanged.Add<&BaseTargetFinder::OnTargetFactionChanged>(this);
-}
-
-void BaseTargetFinder::SetSceneEntities(IReadOnlyEntitySet* scene) {
-  if (SceneEntities()) SceneEntities()->EntityRemoved.Remove<&BaseTargetFinder::OnEntityRemoved>(this);
-  ISceneObserver::SetSceneEntities(scene);
-  if (scene) scene->EntityRemoved.Add<&BaseTargetFinder::OnEntityRemoved>(this);
-}
-
-void BaseTargetFinder::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
-  if (entity == currentTarget_) SetCurrentTarget(nullptr);
-  // Unsubscribe when the owner leaves: a long match has thousands of dead units, and each would keep getting events.
-  if (entity == Owner()) Dispose();
 }
 
 void BaseTargetFinder::SetFaction(game::Faction* faction) {
@@ -143,7 +136,7 @@ void BaseTargetFinder::SetFaction(game::Faction* faction) {
 
 void BaseTargetFinder::Dispose() {
   SetSceneEntities(nullptr);
-  FollowFaction(nullptr);
+  Follow(nullptr);
 }
 
 NavigationAgentComponent* MeleeTargetFinder::Agent() {

@@ -8,6 +8,7 @@
 #include "simulation/entities/component.h"
 #include "simulation/entities/component_description.h"
 #include "simulation/match/capabilities.h"
+#include "simulation/match/departure_observer.h"
 #include "simulation/math/fixed_vectors.h"
 #include "simulation/navigation/target.h"
 
@@ -21,10 +22,10 @@ class TurretComponent;
 
 /// Chooses the target of a unit or turret.
 class BaseTargetFinder : public Component,
+                         public DepartureObserver<BaseTargetFinder>,
                          public IComponentDescription,
                          public IFactionObserver,
                          public IObservable,
-                         public ISceneObserver,
                          public IViewComponent,
                          public IZozizSettingsObserver {
  public:
@@ -49,7 +50,6 @@ class BaseTargetFinder : public Component,
   /// Called by the unit's brain before it reads the target. May change the target.
   void Update();
 
-  void SetSceneEntities(IReadOnlyEntitySet* scene) override;
   void SetFaction(game::Faction* faction) override;
   void Dispose() override;
 
@@ -81,13 +81,18 @@ class BaseTargetFinder : public Component,
   IReadOnlyEntitySet* Candidates() const;
   void Begin();
   void SetCurrentTarget(Entity* target);
-  void FollowFaction(Entity* target);
+  /// Subscribes to what makes the target invalid, and unsubscribes from the previous target.
+  void Follow(Entity* target);
+  void OnTargetDeparted(IReadOnlyEntitySet* set, Entity*) {
+    if (set == SceneEntities()) SetCurrentTarget(nullptr);
+  }
   void OnTargetFactionChanged(game::Faction*) { SetCurrentTarget(nullptr); }
-  void OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity);
+  void OnDeparture() override { Follow(nullptr); }
 
   Entity* currentTarget_ = nullptr;
   std::string currentTargetId_;
-  FactionMemberComponent* followedMember_ = nullptr;  // the current target's
+  Entity* followed_ = nullptr;                        // the current target, until this unit leaves the scene
+  FactionMemberComponent* followedMember_ = nullptr;  // its faction membership
   std::vector<Target> targets_;                       // highest priority first; filled by the first update
   int32_t frame_ = -1;                                // counts updates; negative before the first one
   bool isFrenzied_ = false;

@@ -1,4 +1,5 @@
-// The timeline with 1000 actions at random times within a frame, as units record them.
+// The timeline with 1000 actions. Like those of units, most are due when the frame begins, and the others at any time
+// within it.
 #include <benchmark/benchmark.h>
 
 #include "simulation/match/recorder.h"
@@ -12,7 +13,7 @@ constexpr int32_t ACTIONS = 1000;
 struct Battle {
   void Record(int32_t count, Fixed from) {
     for (int32_t i = 0; i < count; ++i) {
-      const Fixed time = from + random.Value();
+      const Fixed time = i % 4 == 0 ? from + random.Value() : from;
       recorder.Record(time, [this, time] { sum += time; });
     }
   }

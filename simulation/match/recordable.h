@@ -10,6 +10,7 @@
 
 namespace game {
 
+class ActionQueue;
 class Recorder;
 
 class IGameTimeProvider {
@@ -51,7 +52,7 @@ class IRecordable {
   virtual void Update() = 0;
 
  private:
-  friend game::Recorder;
+  friend ActionQueue;
 
   game::Recorder* recorder_ = nullptr;
   int32_t actionCount_ = 0;  // the number of its pending actions

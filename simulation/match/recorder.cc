@@ -6,46 +6,6 @@
 
 namespace game {
 
-int32_t Recorder::Record(Fixed time, const GameAction& action) {
-  const ActionKey key{time, nextSequenceId_++};
-  const ActionInfo info{actionContext_, action};
-  if (actionContext_) ++actionContext_->actionCount_;
-  if (doneActions_.empty()) {
-    actions_.emplace(key, info);
-  } else {
-    ActionTable::node_type node = std::move(doneActions_.back());
-    doneActions_.pop_back();
-    node.key() = key;
-    node.mapped() = info;
-    actions_.insert(std::move(node));
-  }
-  return key.SequenceId;
-}
-
-bool Recorder::Delete(int32_t actionId) {
-  const auto found =
-      std::ranges::find_if(actions_, [&](const auto& each) { return each.first.SequenceId == actionId; });
-  if (found == actions_.end()) return false;
-  Take(found);
-  return true;
-}
-
-bool Recorder::Delete(const IRecordable* recordable) {
-  if (recordable->actionCount_ == 0) return false;
-  for (auto action = actions_.begin(); action != actions_.end() && recordable->actionCount_ > 0;) {
-    const auto next = std::next(action);
-    if (action->second.Recordable == recordable) Take(action);
-    action = next;
-  }
-  return true;
-}
-
-Recorder::ActionTable::node_type Recorder::Take(ActionTable::iterator position) {
-  ActionTable::node_type action = actions_.extract(position);
-  if (IRecordable* recordable = action.mapped().Recordable) --recordable->actionCount_;
-  return action;
-}
-
 void Recorder::Register(IRecordable* recordable) {
   recordable->SetRecorder(this);
   recordables_.push_back(recordable);
@@ -77,13 +37,12 @@ void Recorder::Update(IThreadInteruptable* interuptHandle) {
   }
 
   isExecuting_ = true;
-  while (!actions_.empty() && actions_.begin()->first.Time <= frameEndTime_) {
-    ActionTable::node_type action = Take(actions_.begin());
-    actionContext_ = action.mapped().Recordable;
-    currentTime_ = action.key().Time;
-    action.mapped().Action();
+  while (!actions_.IsEmpty() && actions_.NextTime() <= frameEndTime_) {
+    currentTime_ = actions_.NextTime();
+    ActionQueue::Entry next = actions_.TakeFirst();
+    actionContext_ = next.Recordable;
+    next.Action();
     actionContext_ = nullptr;
-    doneActions_.push_back(std::move(action));
     if (interuptHandle) interuptHandle->MarkSafe();
   }
   currentTime_ = frameEndTime_;
@@ -108,12 +67,12 @@ void Recorder::ResetTime() {
 
 void Recorder::AddTo(FixedHash* hash) const {
   hash->Add(currentTime_);
-  for (const auto& action : actions_) hash->Add(action.first.Time);
+  actions_.AddTo(hash);
 }
 
 void Recorder::Dispose() {
   recordables_.clear();
-  actions_.clear();
+  actions_.Clear();
 }
 
 }  // namespace game

@@ -1,11 +1,9 @@
 #pragma once
 
-#include <map>
 #include <vector>
 
 #include "base/event.h"
-#include "simulation/match/recordable.h"
-#include "simulation/math/fixed_hash.h"
+#include "simulation/match/action_queue.h"
 
 namespace game {
 
@@ -38,10 +36,10 @@ class Recorder : public IGameTimeProvider {
 
   /// Schedules an action and returns its id. An action with a past time runs as soon as possible, and CurrentTime goes
   /// back to that time while it runs.
-  int32_t Record(Fixed time, const GameAction& action);
+  int32_t Record(Fixed time, const GameAction& action) { return actions_.Add(time, actionContext_, action); }
   /// These return false if there is no such pending action.
-  bool Delete(int32_t actionId);
-  bool Delete(const IRecordable* recordable);
+  bool Delete(int32_t actionId) { return actions_.Delete(actionId); }
+  bool Delete(const IRecordable* recordable) { return actions_.Delete(recordable); }
 
   /// Recordables are updated in registration order. One that is registered while actions are running is updated
   /// immediately, so that it doesn't miss the rest of the frame.
@@ -63,28 +61,14 @@ class Recorder : public IGameTimeProvider {
   virtual void Dispose();
 
  private:
-  struct ActionKey {
-    Fixed Time;
-    int32_t SequenceId;
-    auto operator<=>(const ActionKey&) const = default;
-  };
-  struct ActionInfo {
-    IRecordable* Recordable;
-    GameAction Action;
-  };
-  using ActionTable = std::map<ActionKey, ActionInfo>;
-
   void UpdateRecordable(IRecordable* recordable);
-  ActionTable::node_type Take(ActionTable::iterator action);
 
   Fixed frameDuration_;
   Fixed frameStartTime_, frameEndTime_, currentTime_;
   int32_t currentFrame_ = -1;
 
   std::vector<IRecordable*> recordables_;
-  ActionTable actions_;                              // pending actions
-  std::vector<ActionTable::node_type> doneActions_;  // nodes for reuse: units record several actions in every frame
-  int32_t nextSequenceId_ = INT32_MIN;
+  ActionQueue actions_;
   IRecordable* actionContext_ = nullptr;
   bool isExecuting_ = false;
 };

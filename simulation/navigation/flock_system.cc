@@ -16,9 +16,7 @@ void FlockSystem::Update(IThreadInteruptable* interuptHandle) {
   PushFromWalls();
   PushEachOther();
   if (interuptHandle) interuptHandle->MarkSafe();
-  for (size_t i = 0; i < members_.Count(); ++i) {
-    if (members_[i]->Active()) members_[i]->Apply();
-  }
+  for (const Body& body : bodies_) body.Member->Apply();
 }
 
 void FlockSystem::PushFromWalls() {

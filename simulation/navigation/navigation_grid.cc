@@ -47,11 +47,12 @@ void NavigationGrid::RegisterBlocker(INavigationBlocker* blocker) {
   Count(*footprint, -1);
   footprint->isDestructable = blocker->Destructable();
   footprint->isJumpable = blocker->Jumpable();
-  GetCells(blocker->GetBoundingBox(), &footprint->cells);
-  std::erase_if(footprint->cells, [&](CellID cell) {
+  footprint->cells.clear();
+  const AABox bounds = blocker->GetBoundingBox();
+  ForEachCell(bounds.Min().XZ(), bounds.Max().XZ(), [&](CellID cell) {
     const Fixed2 position = GetPosition(cell);
-    return !blocker->IsOverlapping(
-        AABox({position.X, GRID_BLOCK_HEIGHT * Fixed::Half, position.Y}, {size_, GRID_BLOCK_HEIGHT, size_}));
+    const AABox space({position.X, GRID_BLOCK_HEIGHT * Fixed::Half, position.Y}, {size_, GRID_BLOCK_HEIGHT, size_});
+    if (blocker->IsOverlapping(space)) footprint->cells.push_back(cell);
   });
   Count(*footprint, 1);
 }
@@ -85,17 +86,6 @@ CellID NavigationGrid::GetCellID(const Fixed2& point) const {
   return {indexOf(way.X, width_), indexOf(way.Y, height_)};
 }
 
-void NavigationGrid::GetCells(const AABox& box, std::vector<CellID>* output) const {
-  const CellID first = GetCellID(box.Min().XZ());
-  const CellID last = GetCellID(box.Max().XZ());
-  output->clear();
-  for (int y = first.Y; y <= last.Y; ++y) {
-    for (int x = first.X; x <= last.X; ++x) {
-      output->push_back({static_cast<uint8_t>(x), static_cast<uint8_t>(y)});
-    }
-  }
-}
-
 INavigationBlocker* NavigationGrid::GetBlocker(CellID cell) const {
   size_t position = 0;
   while (const auto* entry = blockers_.Next(&position)) {
@@ -105,15 +95,19 @@ INavigationBlocker* NavigationGrid::GetBlocker(CellID cell) const {
   return nullptr;
 }
 
-void NavigationGrid::GetUnblockedNeighbours(const INavigationBlocker* blocker, std::vector<CellID>* output) const {
-  const Footprint* footprint = blockers_.Find(const_cast<INavigationBlocker*>(blocker));
+const std::vector<CellID>& NavigationGrid::GetUnblockedNeighbours(const INavigationBlocker* blocker) {
+  Footprint* footprint = blockers_.Find(const_cast<INavigationBlocker*>(blocker));
   if (!footprint) throw std::out_of_range("[NavigationGrid] The blocker isn't registered");
-  output->clear();
+  std::vector<CellID>& neighbours = footprint->neighbours;
+  if (footprint->neighboursVersion == version_) return neighbours;
+  footprint->neighboursVersion = version_;
+  neighbours.clear();
   for (const CellID cell : footprint->cells) {
     ForEachNeighbour(cell, [&](CellID neighbour) {
-      if (!IsBlocked(neighbour)) output->push_back(neighbour);
+      if (!IsBlocked(neighbour)) neighbours.push_back(neighbour);
     });
   }
+  return neighbours;
 }
 
 uint8_t NavigationGrid::GetRegion(CellID cell, NavigationLayer layer) {

@@ -87,13 +87,15 @@ class NavigationGrid {
   /// Calls `visit` for the up to four adjacent cells. The order breaks ties between equally good paths.
   template <class Visitor>
   void ForEachNeighbour(CellID cell, Visitor visit) const;
-  /// The cells under the box, row by row.
-  void GetCells(const AABox& box, std::vector<CellID>* output) const;
+  /// Calls `visit` for the cells of the rectangle between two corners, row by row.
+  template <class Visitor>
+  void ForEachCell(const Fixed2& min, const Fixed2& max, Visitor visit) const;
 
   /// The first blocker that occupies the cell, or null.
   INavigationBlocker* GetBlocker(CellID cell) const;
   /// The unblocked cells adjacent to a registered blocker. A cell appears once for each blocker cell that it touches.
-  void GetUnblockedNeighbours(const INavigationBlocker* blocker, std::vector<CellID>* output) const;
+  /// Valid until a blocker changes.
+  const std::vector<CellID>& GetUnblockedNeighbours(const INavigationBlocker* blocker);
 
   /// Cells with the same region number are connected.
   uint8_t GetRegion(CellID cell, NavigationLayer layer);
@@ -117,6 +119,8 @@ class NavigationGrid {
   /// A blocker's cells and flags at registration, so that its counts can be undone even after it has changed.
   struct Footprint {
     std::vector<CellID> cells;
+    std::vector<CellID> neighbours;  // those that weren't blocked when the grid had this version
+    int64_t neighboursVersion = -1;
     bool isDestructable = false;
     bool isJumpable = false;
   };
@@ -157,6 +161,15 @@ void NavigationGrid::ForEachNeighbour(CellID cell, Visitor visit) const {
   if (y > 0) visit(CellID{x, static_cast<uint8_t>(y - 1)});
   if (x > 0) visit(CellID{static_cast<uint8_t>(x - 1), y});
   if (x + 1 < width_) visit(CellID{static_cast<uint8_t>(x + 1), y});
+}
+
+template <class Visitor>
+void NavigationGrid::ForEachCell(const Fixed2& min, const Fixed2& max, Visitor visit) const {
+  const CellID first = GetCellID(min);
+  const CellID last = GetCellID(max);
+  for (int y = first.Y; y <= last.Y; ++y) {
+    for (int x = first.X; x <= last.X; ++x) visit(CellID{static_cast<uint8_t>(x), static_cast<uint8_t>(y)});
+  }
 }
 
 template <class Matcher>

@@ -31,7 +31,7 @@ bool MatchRadialPattern(CellID center, int32_t size, Validator isAccepted) {
 }  // namespace
 
 NavigationSystem::NavigationSystem(IReadOnlyEntitySet* entities)
-    : entities_(entities), grid_(Fixed2::Zero, CELL_COUNT, CELL_COUNT, Fixed::One / CELL_DENSITY), aStar_(&grid_) {
+    : entities_(entities), grid_(Fixed2::Zero, CELL_COUNT, CELL_COUNT, Fixed::One / CELL_DENSITY), pathFinder_(&grid_) {
   entities_->EntityAdded.Add<&NavigationSystem::OnEntityAdded>(this);
   entities_->ComponentAdded.Add<&NavigationSystem::OnComponentAdded>(this);
   for (Entity* entity : *entities_) OnEntityAdded(entities_, entity);
@@ -61,8 +61,8 @@ bool NavigationSystem::CanReach(const Fixed2& from, const Fixed2& to, Navigation
 
 bool NavigationSystem::CanReach(const Fixed2& from, const INavigationBlocker* to, NavigationLayer layer) {
   const CellID start = grid_.GetCellID(from);
-  grid_.GetUnblockedNeighbours(to, &cells_);
-  return std::ranges::any_of(cells_, [&](CellID cell) { return grid_.CanReach(start, cell, layer); });
+  return std::ranges::any_of(grid_.GetUnblockedNeighbours(to),
+                             [&](CellID cell) { return grid_.CanReach(start, cell, layer); });
 }
 
 bool NavigationSystem::GetPath(const Fixed2& from, const Fixed2& to, std::vector<NavigationWaypoint>* path,
@@ -71,11 +71,12 @@ bool NavigationSystem::GetPath(const Fixed2& from, const Fixed2& to, std::vector
   const CellID start = grid_.GetCellID(from);
   const CellID goal = grid_.GetCellID(to);
   if (grid_.IsBlocked(start) || grid_.IsBlocked(goal) || !grid_.CanReach(start, goal, layer)) return false;
-  if (!aStar_.GetPath(start, goal, &cells_, layer)) return false;
+  const std::vector<CellID>& cells = pathFinder_.Find(start, goal, layer);
+  if (cells.empty()) return false;
 
-  // The start cell appears twice, here and as the first of cells_. Agents depend on that.
+  // The start cell appears twice, here and as the first of `cells`. Agents depend on that.
   path->push_back(NavigationWaypoint::CreateMove(grid_.GetPosition(start)));
-  for (const CellID id : cells_) {
+  for (const CellID id : cells) {
     const NavigationCell& cell = grid_.GetCell(id);
     const Fixed2 position = grid_.GetPosition(id);
     NavigationWaypoint& last = path->back();
@@ -131,8 +132,7 @@ Fixed2 NavigationSystem::ClosestReachablePoint(const Fixed2& from, const INaviga
   const CellID start = grid_.GetCellID(from);
   Fixed best = Fixed::MaxValue;
   std::optional<Fixed2> closest;
-  grid_.GetUnblockedNeighbours(to, &cells_);
-  for (const CellID cell : cells_) {
+  for (const CellID cell : grid_.GetUnblockedNeighbours(to)) {
     if (!grid_.CanReach(start, cell, layer)) continue;
     const Fixed2 position = grid_.GetPosition(cell);
     const Fixed sqrDistance = (position - from).SqrMagnitude();
@@ -145,23 +145,24 @@ Fixed2 NavigationSystem::ClosestReachablePoint(const Fixed2& from, const INaviga
 
 Fixed NavigationSystem::GetDistance(const Fixed2& from, const INavigationBlocker* to) {
   Fixed best = Fixed::MaxValue;
-  grid_.GetUnblockedNeighbours(to, &cells_);
-  for (const CellID cell : cells_) best = Fixed::Min(best, (grid_.GetPosition(cell) - from).SqrMagnitude());
+  for (const CellID cell : grid_.GetUnblockedNeighbours(to)) {
+    best = Fixed::Min(best, (grid_.GetPosition(cell) - from).SqrMagnitude());
+  }
   return Fixed::Sqrt(best);
 }
 
 Fixed2 NavigationSystem::GetForce(const Fixed2& position, Fixed radius) {
   Fixed2 force;
   if (radius <= Fixed::Zero) return force;
-  grid_.GetCells(AABox(position.X0Y(), Fixed3::One * radius * 2), &cells_);
-  for (const CellID cell : cells_) {
-    if (!grid_.IsBlocked(cell)) continue;
+  const Fixed2 reach(radius, radius);
+  grid_.ForEachCell(position - reach, position + reach, [&](CellID cell) {
+    if (!grid_.IsBlocked(cell)) return;
     const Fixed2 way = position - grid_.GetPosition(cell);
     const Fixed distance = way.Magnitude();
     const Fixed2 direction = distance > Fixed::Zero ? way / distance : Fixed2::Up;
     const Fixed strength = Fixed::Clamp01(1 - distance / radius);
     force += direction * strength * BLOCKER_SEPERATION_FORCE;
-  }
+  });
   return force;
 }
 

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "simulation/entities/entity_set.h"
-#include "simulation/navigation/a_star.h"
 #include "simulation/navigation/navigation_grid.h"
+#include "simulation/navigation/path_finder.h"
 
 namespace game {
 
@@ -84,8 +84,7 @@ class NavigationSystem {
 
   IReadOnlyEntitySet* entities_;
   NavigationGrid grid_;
-  AStar aStar_;
-  std::vector<CellID> cells_;  // scratch buffer, reused between queries
+  PathFinder pathFinder_;
 };
 
 }  // namespace game

@@ -78,6 +78,26 @@ TEST(NavigationSystem, ChoosesAmongWays) {
   EXPECT_EQ(DrawnBattlefield({"..B", "...", "A.."}).Path(NavigationLayer::Normal), "0,0 0,0 0,1 1,1 1,2 2,2");
 }
 
+/// Paths and the free cells beside a wall are remembered only until a wall changes.
+TEST(NavigationSystem, SeesAtOnceThatAWallWasBuiltOrHasFallen) {
+  DrawnBattlefield battlefield({"....", "A..B"});
+  NavigationSystem& navigation = battlefield.navigation;
+  const std::string straight = "0,0 0,0 1,0 2,0 3,0";
+  battlefield.map.Draw({2, 1}, '#');
+  const DrawnWall* old = &battlefield.map.walls.back();
+  const Fixed2 besideIt = navigation.Grid().GetPosition({2, 0});
+  EXPECT_EQ(battlefield.Path(NavigationLayer::Normal), straight);
+  EXPECT_EQ(navigation.GetDistance(besideIt, old), 0);
+
+  battlefield.map.Draw({2, 0}, '#');
+  EXPECT_EQ(battlefield.Path(NavigationLayer::Normal), "none");
+  EXPECT_GT(navigation.GetDistance(besideIt, old), 0);
+
+  navigation.UnregisterBlocker(&battlefield.map.walls.back());
+  EXPECT_EQ(battlefield.Path(NavigationLayer::Normal), straight);
+  EXPECT_EQ(navigation.GetDistance(besideIt, old), 0);
+}
+
 TEST(NavigationSystem, FindsTheNearestPointThatWillDo) {
   DrawnBattlefield battlefield({
       "....##.",

@@ -5,6 +5,7 @@
 
 #include "simulation/entities/component_cache.h"
 #include "simulation/entities/entity_set.h"
+#include "simulation/navigation/target_candidates.h"
 #include "simulation/physics/collider.h"
 #include "simulation/sieges/objective_manager.h"
 
@@ -35,6 +36,10 @@ class Faction : public EntitySet {
   const std::vector<Faction*>& OpposingFactions() const { return opposingFactions_; }
   IReadOnlyEntitySet* OpposingFactionMembers() { return &opposingFactionMembers_; }
 
+  /// The members that may be targets, and those of the opposing factions.
+  const std::vector<TargetCandidate>& Candidates() { return candidates_.Get(); }
+  const std::vector<TargetCandidate>& OpposingCandidates() { return opposingCandidates_.Get(); }
+
   const ComponentCache<ICollider3D>& Colliders() const { return colliders_; }
   const ComponentCache<ICollider3D>& OpposingColliders() const { return opposingColliders_; }
 
@@ -56,6 +61,8 @@ class Faction : public EntitySet {
   CompoundEntitySet opposingFactionMembers_;
   ComponentCache<ICollider3D> colliders_{this};
   ComponentCache<ICollider3D> opposingColliders_{&opposingFactionMembers_};
+  TargetCandidates candidates_{this};
+  TargetCandidates opposingCandidates_{&opposingFactionMembers_};
   std::optional<ObjectiveManager> objectiveManager_;
 };
 

@@ -15,6 +15,7 @@
 #include "simulation/match/faction.h"
 #include "simulation/match/faction_member_component.h"
 #include "simulation/navigation/navigation_agent_component.h"
+#include "simulation/navigation/target_candidates.h"
 #include "simulation/sieges/zoziz_settings.h"
 
 namespace game {
@@ -78,32 +79,35 @@ Entity* BaseTargetFinder::FindTarget() {
   Entity* best = nullptr;
   int64_t bestPriority = 0;
   Fixed bestDistance = Fixed::MaxValue;
-  for (Entity* unit : *Candidates()) {
-    const Fixed3 position = GetPosition(unit);
+  std::vector<TargetCandidate> buffer;
+  for (const TargetCandidate& each : GetCandidates(&buffer)) {
+    const Fixed3 position = each.Position();
     const Fixed3 offset = position - here;
     const Fixed distance = offset.XZ().SqrMagnitude();
     // On equal priority the nearer candidate wins; on equal distance too, the earlier one.
     const int64_t atLeast = distance < bestDistance ? bestPriority : bestPriority + 1;
-    const Candidate candidate{unit, offset, distance};
+    const Candidate candidate{each.Unit, offset, distance, each.IsTaunt};
     const int64_t rated = GetRulePriority(candidate, atLeast - bonus);
-    if (rated < 0 || unit == Owner() || !IsTargetable(unit) || position.XZ().SqrMagnitude() > sqrRadius) continue;
+    if (rated < 0 || each.Unit == Owner() || position.XZ().SqrMagnitude() > sqrRadius) continue;
     const int64_t priority = RateTarget(candidate, rated, atLeast);
     if (priority < atLeast) continue;
-    best = unit;
+    best = each.Unit;
     bestPriority = priority;
     bestDistance = distance;
   }
   return best;
 }
 
-IReadOnlyEntitySet* BaseTargetFinder::Candidates() const {
-  if (!Faction() || isFrenzied_ || FactionType() == core::Both) return SceneEntities();
-  if (FactionType() == core::Friendlies) return Faction();
-  return Faction()->OpposingFactionMembers();
+const std::vector<TargetCandidate>& BaseTargetFinder::GetCandidates(std::vector<TargetCandidate>* buffer) const {
+  if (!Faction() || isFrenzied_ || FactionType() == core::Both) {
+    TargetCandidates::List(*SceneEntities(), buffer);
+    return *buffer;
+  }
+  return FactionType() == core::Friendlies ? Faction()->Candidates() : Faction()->OpposingCandidates();
 }
 
 int64_t BaseTargetFinder::GetRulePriority(const Candidate& candidate, int64_t atLeast) const {
-  if (IsTaunted(candidate.Unit, candidate.SqrDistance)) return TAUNT_PRIORITY;
+  if (candidate.IsTaunt && IsTaunted(candidate.Unit, candidate.SqrDistance)) return TAUNT_PRIORITY;
   for (const Target& target : targets_) {
     if (target.Priority() < 0 || target.Priority() < atLeast) break;
     if (candidate.SqrDistance < target.SqrRange() && target.Match(candidate.Unit, Owner())) return target.Priority();

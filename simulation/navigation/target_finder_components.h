@@ -19,6 +19,7 @@ class IAttackComponent;
 class NavigationAgentComponent;
 class RangedUnitComponent;
 class TurretComponent;
+struct TargetCandidate;
 
 /// Chooses the target of a unit or turret.
 class BaseTargetFinder : public Component,
@@ -64,13 +65,14 @@ class BaseTargetFinder : public Component,
     Entity* Unit;
     Fixed3 Offset;      // from the searching unit
     Fixed SqrDistance;  // horizontal
+    bool IsTaunt;
   };
 
   /// The best candidate, or null.
   virtual Entity* FindTarget();
   /// The candidate's final priority, from that of the rule that it meets; negative if it can't be a target. A result
-  /// below `atLeast` is never chosen, so overrides can skip expensive tests for it. 64 bits wide, because a bonus may be
-  /// added to a stored 32-bit priority.
+  /// below `atLeast` is never chosen, so overrides can skip expensive tests for it. 64 bits wide, because a bonus may
+  /// be added to a stored 32-bit priority.
   virtual int64_t RateTarget(const Candidate& candidate, int64_t priority, int64_t atLeast) = 0;
   /// The most that RateTarget adds to the priority of a rule.
   virtual int32_t HighestBonus() const { return 0; }
@@ -78,7 +80,8 @@ class BaseTargetFinder : public Component,
  private:
   /// The priority of the first rule that the candidate meets; negative if it meets none with at least that priority.
   int64_t GetRulePriority(const Candidate& candidate, int64_t atLeast) const;
-  IReadOnlyEntitySet* Candidates() const;
+  /// All candidates. They may be in the buffer.
+  const std::vector<TargetCandidate>& GetCandidates(std::vector<TargetCandidate>* buffer) const;
   void Begin();
   void SetCurrentTarget(Entity* target);
   /// Subscribes to what makes the target invalid, and unsubscribes from the previous target.

@@ -264,15 +264,22 @@ TEST(TargetFinder, ChoosesByWhatTheUnitCanDo) {
   }
 }
 
-/// Skipping the expensive tests for candidates that can't win must not change the result.
+/// Skipping the expensive tests for candidates that can't win must not change the result, nor must what earlier
+/// searches know of candidates that have changed since.
 TEST(TargetFinder, ChoosesAsIfItRatedEverybody) {
   for (int32_t seed = 0; seed < 20; ++seed) {
     const Skirmish skirmish(40, seed);
+    int found = 0;
     for (Entity* unit : skirmish.units) {
       auto* finder = unit->TryGetComponent<BaseTargetFinder>();
       finder->Update();
       if (!IsGrounded(unit) && !IsMounted(unit)) continue;
-      ASSERT_EQ(finder->CurrentTarget(), plain::FindTarget(*finder, skirmish.Physics)) << seed << " " << unit->UID();
+      Entity* target = finder->CurrentTarget();
+      ASSERT_EQ(target, plain::FindTarget(*finder, skirmish.Physics)) << seed << " " << unit->UID();
+      if (!target) continue;
+      ++found;
+      if (found % 4 == 0) target->AddComponent<NonTargetableComponent>();
+      if (found % 9 == 0) GiveTaunt(target, 8);
     }
   }
 }

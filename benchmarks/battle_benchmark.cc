@@ -14,9 +14,11 @@ namespace game {
 namespace {
 
 /// Reports the speed relative to real time, the time per frame, the allocations per frame in which nothing spawns, and
-/// the total memory growth. Each frame's time is the minimum over all runs.
+/// the total memory growth. Each frame's time is the minimum over all runs. Of a hundred frames, one takes longer than
+/// `slow_to_median` times the median, not counting those in which the battle begins.
 void BattleOf(benchmark::State& state) {
   constexpr int32_t FRAMES = 3 * 60 * 16;
+  constexpr int32_t FIRST_FRAMES = 50;
   const GameData data = ReadGameDataSources(SourceFolder() / "content");
   const EntityLibrary blueprints(data.entities);
   std::vector<double> seconds(FRAMES, 1e9);
@@ -42,10 +44,13 @@ void BattleOf(benchmark::State& state) {
   }
   double total = 0;
   for (const double frame : seconds) total += frame;
-  std::ranges::sort(seconds);
   state.counters["times_real_time"] = FRAMES / 16.0 / total;
-  state.counters["median_us"] = seconds[FRAMES / 2] * 1e6;
-  state.counters["worst_us"] = seconds.back() * 1e6;
+  state.counters["worst_us"] = std::ranges::max(seconds) * 1e6;
+  seconds.erase(seconds.begin(), seconds.begin() + FIRST_FRAMES);
+  std::ranges::sort(seconds);
+  const double median = seconds[seconds.size() / 2];
+  state.counters["median_us"] = median * 1e6;
+  state.counters["slow_to_median"] = seconds[seconds.size() * 99 / 100] / median;
   state.counters["allocations"] =
       static_cast<double>(allocations) / static_cast<double>(std::max<int64_t>(1, quietFrames));
   state.counters["quiet_frames"] = static_cast<double>(quietFrames);

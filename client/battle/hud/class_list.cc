@@ -10,7 +10,6 @@
 #include "client/battle/hud/cards/power_decorator.h"
 #include "client/battle/hud/cards/stack_decorator.h"
 #include "client/battle/hud/displays/aim_group_widgets.h"
-#include "client/battle/hud/displays/empty_field_warning.h"
 #include "client/battle/hud/displays/forfeit_button.h"
 #include "client/battle/hud/displays/health_bars.h"
 #include "client/battle/hud/displays/hud_notices.h"
@@ -28,7 +27,6 @@ void RegisterHudClasses(ClassRegistry& classes) {
   classes.Register<CardDeployer>("CardDeployer");
   classes.Register<CardMarker>("CardMarker");
   classes.Register<DeselectBlocker>("DeselectBlocker");
-  classes.Register<EmptyFieldWarning>("EmptyFieldWarning");
   classes.Register<ForfeitButton>("ForfeitButton");
   classes.Register<HUDTipAnalytics>("HUDTipAnalytics");
   classes.Register<HUDTipButton>("HUDTipButton");

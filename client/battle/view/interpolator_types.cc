@@ -37,7 +37,6 @@ InterpolatorTypes::InterpolatorTypes() {
   Add<PreviewInfoInterpolator>();
   Add<ObjectiveTimeInterpolator>();
   Add<ObjectiveDestroyGatesInterpolator>();
-  Add<ObjectiveInactivityInterpolator>();
 }
 
 }  // namespace game

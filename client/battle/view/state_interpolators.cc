@@ -50,15 +50,6 @@ void ObjectiveDestroyGatesInterpolator::SetValue(const ObjectiveDestroyGates& va
   Changed.Raise(static_cast<float>(percentage));
 }
 
-ObjectiveInactivityInterpolator::ObjectiveInactivityInterpolator(GameView& view, GameViewItem& viewItem)
-    : BaseInterpolator(view, viewItem), factionInterpolator_(viewItem.GetInterpolator<FactionInterpolator>()) {}
-
-bool ObjectiveInactivityInterpolator::LocalObjective() const { return factionInterpolator_.LocalFaction(); }
-
-void ObjectiveInactivityInterpolator::SetValue(const ObjectiveInactivity& value) {
-  secondsLeft_ = static_cast<float>(value.ThresholdTime() - value.InactivityTime());
-}
-
 PreviewInfoInterpolator::PreviewInfoInterpolator(GameView& view, GameViewItem& viewItem)
     : BaseInterpolator(view, viewItem), graphicsInterpolator_(viewItem.GetInterpolator<GraphicsInterpolator>()) {}
 

@@ -92,22 +92,6 @@ class ObjectiveDestroyGatesInterpolator final : public BaseInterpolator<Objectiv
   Fixed previousPercentage_ = -1;
 };
 
-class ObjectiveInactivityInterpolator final : public BaseInterpolator<ObjectiveInactivity> {
- public:
-  ObjectiveInactivityInterpolator(GameView& view, GameViewItem& viewItem);
-
-  /// Whether it is the local player's.
-  bool LocalObjective() const;
-  /// Until the player loses, if the field stays empty. 0 until it is first shown.
-  float SecondsLeft() const { return secondsLeft_; }
-
- private:
-  void SetValue(const ObjectiveInactivity& value) override;
-
-  FactionInterpolator& factionInterpolator_;
-  float secondsLeft_ = 0;
-};
-
 /// Tells the graphic of a deployment's preview what it stands for.
 class PreviewInfoInterpolator final : public BaseInterpolator<PreviewInfoComponent> {
  public:

@@ -57,20 +57,6 @@ TEST(PlayedSiegeTest, TheFirstSiegeIsLostByDoingNothing) {
   siege.Player.WaitFor(OnScreen::Text("Time ran out before every gate had fallen."));
 }
 
-TEST(PlayedSiegeTest, AnEmptyFieldIsWarnedOfBeforeItLosesTheBattle) {
-  PlayedSiege siege;
-  siege.Enter("embers_1");
-  siege.Start();
-  siege.Player.Wait(10);
-  EXPECT_FALSE(siege.Player.Sees("EmptyField"));
-  siege.Player.Wait(5);
-  EXPECT_TRUE(siege.Player.Sees("EmptyField"));
-
-  siege.Deploy("raiders");
-  siege.Player.Wait(1);
-  EXPECT_FALSE(siege.Player.Sees("EmptyField"));
-}
-
 TEST(PlayedSiegeTest, ThePauseMenuStopsRestartsAndForfeitsASiege) {
   PlayedSiege siege;
   siege.Enter();

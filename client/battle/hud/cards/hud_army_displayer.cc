@@ -83,12 +83,12 @@ void HudArmyDisplayer::DisplayArmy() {
 }
 
 void HudArmyDisplayer::AddStack(const Shared<Entity>& unit) {
-  const Ref<SceneObject> object = Instantiate(*unitStackTemplate_, unitParentTransform_.Get());
-  object->SetName(unit->UID());
-  const Ref<StackDecorator> stack = stackDecorators_.emplace_back(object->GetComponent<StackDecorator>());
+  const Ref<StackDecorator> stack = stackDecorators_.emplace_back(
+      Instantiate(*unitStackTemplate_, unitParentTransform_.Get())->GetComponentInChildren<StackDecorator>());
+  stack->Owner().SetName(unit->UID());
   stack->Init(unit, GetSprite(*unit, false), GetSprite(*unit, true), hudCommandSender_, nullptr);
   stack->Destroyed.Subscribe(this, [this, stack](StackDecorator&) { std::erase(stackDecorators_, stack); });
-  instantiatedCards_[unit->UID()] = object;
+  instantiatedCards_[unit->UID()] = &stack->Owner();
 }
 
 void HudArmyDisplayer::AddPower(const Shared<Entity>& hero, float introDelay) {

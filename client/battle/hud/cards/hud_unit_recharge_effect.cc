@@ -18,7 +18,6 @@ namespace game {
 void HudUnitRechargeEffect::Describe(Fields& fields) {
   fields.Add("anim", anim_);
   fields.Add("inputGroup", inputGroup_);
-  fields.Add("tray", tray_);
   fields.Add("rushRechargeColor", rushRechargeColor_);
   fields.Add("rechargeGraphics", rechargeGraphics_);
   fields.Add("rechargeTextLocalize", rechargeTextLocalize_);
@@ -43,7 +42,6 @@ void HudUnitRechargeEffect::OutOfUnits() {
   runner_.Stop();
   lateCooldown_.Stop();
   anim_->SetSpeed(1);
-  if (tray_) tray_->SetActive(false);
   anim_->SetBool("OutOfUnits", true);
   anim_->SetBool("DeployStart", false);
 }

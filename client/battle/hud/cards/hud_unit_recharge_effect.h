@@ -2,9 +2,8 @@
 // a `DragGroup` on or below it.
 //
 //     HudUnitRechargeEffect:
-//       anim: Orb                      # gets "DeployStart", "OutOfUnits" and "Recharge"; has the state "RechargeUnits"
+//       anim: .                        # gets "DeployStart", "OutOfUnits" and "Recharge"; has the state "RechargeUnits"
 //       inputGroup: Stacks
-//       tray: Tray                     # goes with the last card
 //       rechargeGraphics: [Fill]       # tinted while the player's cooldowns are sped up
 //       rushRechargeColor: "#FF0000"
 //       rechargeTextLocalize: Seconds  # its text has {AMOUNT}
@@ -53,7 +52,6 @@ class HudUnitRechargeEffect final : public SceneComponent {
 
   Ref<Animator> anim_;
   Ref<CanvasGroup> inputGroup_;
-  Ref<SceneObject> tray_;
   Color rushRechargeColor_{1, 0, 0, 1};
   std::vector<Ref<Graphic>> rechargeGraphics_;
   Ref<DynamicLocalize> rechargeTextLocalize_;

@@ -74,7 +74,6 @@ TEST_F(CardsTest, ADragThatFitsIntoOneSlowFrameDeploysToo) {
   }
 }
 
-// That is where a card was, after another one has been used up and the hand has closed.
 TEST_F(CardsTest, ADragFromBetweenTwoCardsTakesOneOfThem) {
   Player.Drag((CardPoint("raiders") + CardPoint("leapers")) / 2.0f, MID_FIELD);
   EXPECT_EQ(TakeCommands(), "PD");
@@ -296,11 +295,19 @@ TEST_F(CardsTest, TwoFingersHoldOneUnitAndOnePowerAtMost) {
   EXPECT_EQ(CardsLeft("leapers"), 3);
 }
 
-TEST_F(CardsTest, AMarkerFollowsItsCardWhenTheHandCloses) {
+TEST_F(CardsTest, TheOthersKeepTheirPlacesWhenOneRunsOut) {
+  const Vector2 before = CardPoint("raiders");
+  Deploy("berserker");
+  Player.Wait(1);
+  EXPECT_FALSE(Card("berserker"));
+  EXPECT_LT(glm::distance(CardPoint("raiders"), before), 0.1f);
+}
+
+TEST_F(CardsTest, AMarkerFollowsItsCardWhenTheScreenChanges) {
   const Ref<SceneObject> marker = Client.Use().Spawn("marker.yaml", &Hud().Owner());
   const Vector2 before = CardPoint("raiders");
 
-  Deploy("berserker");
+  CurrentScreen().SetNativeSize({1024, 768});
   Player.Wait(0.1);
 
   EXPECT_NE(CardPoint("raiders"), before);

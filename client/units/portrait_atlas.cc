@@ -19,9 +19,14 @@ namespace game {
 
 namespace {
 
+/// Leaves some colour, because a hand often rests for half of a battle.
 Picture ToGrayscale(Picture picture) {
+  constexpr int GRAY_PERCENTAGE = 60;
   for (Color32& pixel : picture.Pixels) {
-    pixel.r = pixel.g = pixel.b = static_cast<uint8_t>((299 * pixel.r + 587 * pixel.g + 114 * pixel.b) / 1000);
+    const int gray = (299 * pixel.r + 587 * pixel.g + 114 * pixel.b) / 1000;
+    for (uint8_t* channel : {&pixel.r, &pixel.g, &pixel.b}) {
+      *channel = static_cast<uint8_t>((gray * GRAY_PERCENTAGE + *channel * (100 - GRAY_PERCENTAGE)) / 100);
+    }
   }
   return picture;
 }

@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "client/battle/runner/match_recorder.h"
 #include "client/battle/steps/battle_data_keys.h"
+#include "client/battle/view/game_view.h"
 #include "client/connection/network_manager_service.h"
 #include "client/platform/analytics.h"
 #include "engine/app/app.h"
@@ -82,6 +83,7 @@ void GameFlowBehaviour::EndGame(const core::MatchResult& result) {
   // A pause can begin while the last frame is being simulated, and nothing would end it.
   game_->SetPaused(false);
   Time().SetTimeScale(1);
+  game_->View().DeselectItem(true);  // the ranges of siege engines would stay behind the result
 
   const auto record = std::make_shared<dtos::validation::MatchRecord>(game_->Recorder().StopRecording(configVersion_));
   const bool hasWon = result.winningfaction() == record->localfaction();

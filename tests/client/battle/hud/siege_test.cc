@@ -82,10 +82,14 @@ TEST(PlayedSiegeTest, ThePauseMenuStopsRestartsAndForfeitsASiege) {
   EXPECT_EQ(siege.Game().Controller().CurrentFrame(), -1);
   EXPECT_EQ(siege.CardsLeft("berserker"), 1);
 
-  siege.Deploy("berserker");
+  siege.Deploy("bombard");
+  siege.Player.Wait(1);
+  const GameView& view = siege.Game().View();
+  EXPECT_TRUE(view.SelectedItem());
   ChooseInPauseMenu(siege, "Forfeit");
   EXPECT_TRUE(siege.IsConfirmed());
   EXPECT_THAT(siege.Events, Contains("Game-Ended-Lose"));
+  EXPECT_FALSE(view.SelectedItem()) << "its range shows behind the result";
 }
 
 TEST(PlayedSiegeTest, ARestartEndsTheMatchAtOnceAndKeepsItsPictureForTheFade) {

@@ -1,9 +1,12 @@
 #include "client/menus/widgets/top_menu_bar.h"
 
+#include <utility>
+
 #include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
 #include "client/toolkit/profabs/profab_holder.h"
+#include "client/toolkit/text/counting_number.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/localization/number_format.h"
@@ -13,8 +16,21 @@
 namespace game {
 namespace {
 
-void ShowNumber(const Ref<Label>& label, int number) {
-  if (label) label->SetText(FormatNumber(number));
+/// As long as a screen fades in.
+constexpr double FADE_TIME = 0.4;
+
+/// What a menu has shown last, in `App::Global`.
+struct SeenAmounts {
+  Ref<PlayerDataService> Player;  // empty after a restart, which may bring another account
+  int SoftCurrency = 0;
+  int HardCurrency = 0;
+  int Rating = 0;
+};
+
+SeenAmounts& Seen() { return App::Current().Global<SeenAmounts>(); }
+
+void Show(const Ref<CountingNumber>& display, int number) {
+  if (display) display->SetData(number);
 }
 
 void SetButtonUsable(const ProfabHolder& holder, bool isUsable) {
@@ -34,26 +50,40 @@ void TopMenuBar::Describe(Fields& fields) {
 }
 
 void TopMenuBar::OnStart() {
-  PlayerDataService& player = Services::Get<PlayerDataService>();
-  Signal<>& language = App::Current().TranslationsChanged;  // languages group digits differently
-  Follow<&TopMenuBar::ShowCurrencies>(player.WalletBalanceChanged, language);
-  Follow<&TopMenuBar::ShowCampaignProgress>(player.CampaignProgressChanged, language);
-  Follow<&TopMenuBar::ShowPvPProgress>(Services::Get<LeagueService>().PlayerRatingUpdated, language);
   if (playerProfileButton_) playerProfileButton_->Clicked.Subscribe<&TopMenuBar::OnPlayerProfileClicked>(this);
+  Follow<&TopMenuBar::ShowCampaignProgress>(Services::Get<PlayerDataService>().CampaignProgressChanged,
+                                            App::Current().TranslationsChanged);
+  Start(ShowAmounts());
+}
+
+Routine TopMenuBar::ShowAmounts() {
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  if (std::exchange(Seen().Player, &player).Get() == &player) {
+    Show(softCurrencyAmountLabel_, Seen().SoftCurrency);
+    Show(hardCurrencyAmountLabel_, Seen().HardCurrency);
+    Show(pvpProgressLabel_, Seen().Rating);
+    co_await Seconds(FADE_TIME);
+  }
+  Signal<>& language = App::Current().TranslationsChanged;  // languages group digits differently
+  Follow<&TopMenuBar::ShowCurrencies>(Services::Get<PlayerDataService>().WalletBalanceChanged, language);
+  Follow<&TopMenuBar::ShowPvPProgress>(Services::Get<LeagueService>().PlayerRatingUpdated, language);
 }
 
 void TopMenuBar::ShowCurrencies() {
   const auto wallet = Services::Get<PlayerDataService>().Data().Wallet();
-  ShowNumber(softCurrencyAmountLabel_, wallet ? wallet->soft_currency() : 0);
-  ShowNumber(hardCurrencyAmountLabel_, wallet ? wallet->hard_currency() : 0);
+  Show(softCurrencyAmountLabel_, Seen().SoftCurrency = wallet ? wallet->soft_currency() : 0);
+  Show(hardCurrencyAmountLabel_, Seen().HardCurrency = wallet ? wallet->hard_currency() : 0);
 }
 
 void TopMenuBar::ShowCampaignProgress() {
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
-  ShowNumber(campaignProgressLabel_, GetHighestUnlockedCampaignId(player.CampaignProgress().get()));
+  if (!campaignProgressLabel_) return;
+  campaignProgressLabel_->SetText(FormatNumber(GetHighestUnlockedCampaignId(player.CampaignProgress().get())));
 }
 
-void TopMenuBar::ShowPvPProgress() { ShowNumber(pvpProgressLabel_, Services::Get<LeagueService>().PlayerRating()); }
+void TopMenuBar::ShowPvPProgress() {
+  Show(pvpProgressLabel_, Seen().Rating = Services::Get<LeagueService>().PlayerRating());
+}
 
 void TopMenuBar::OnPlayerProfileClicked() {
   SendEvent("ShowPlayer", {{PLAYER_ID, Services::Get<PlayerDataService>().PlayerID()}});

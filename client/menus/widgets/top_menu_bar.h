@@ -8,16 +8,18 @@
 namespace game {
 
 class Button;
+class CountingNumber;
 class Label;
 class ProfabHolder;
 
-/// The player's currencies and progress, at the top of a menu. Every field is optional.
+/// The player's currencies and progress, at the top of a menu. What has changed since the last menu is counted up once
+/// the menu is there. Every field is optional.
 ///
 ///     TopMenuBar:
-///       softCurrencyAmountLabel: Gold
-///       hardCurrencyAmountLabel: Gems
-///       campaignProgressLabel: Chapter      # the highest campaign that is unlocked
-///       pvpProgressLabel: Rating
+///       softCurrencyAmountLabel: Gold       # a CountingNumber
+///       hardCurrencyAmountLabel: Gems       # the same
+///       pvpProgressLabel: Rating            # the same
+///       campaignProgressLabel: Chapter      # a Label, for the highest campaign that is unlocked
 ///       playerProfileButton: Player         # sends "ShowPlayer"
 ///       backButtonPH: Back                  # the flow's "ShowBackButton" and "ShowHomeButton" can disable these two
 ///       homeButtonPH: Home
@@ -32,6 +34,7 @@ class TopMenuBar final : public SceneComponent, public IDataInteractor, public I
 
  private:
   void OnStart() override;
+  Routine ShowAmounts();
   void ShowCurrencies();
   void ShowCampaignProgress();
   void ShowPvPProgress();
@@ -40,9 +43,9 @@ class TopMenuBar final : public SceneComponent, public IDataInteractor, public I
   Ref<ProfabHolder> backButtonPH_;
   Ref<ProfabHolder> homeButtonPH_;
   Ref<Label> campaignProgressLabel_;
-  Ref<Label> pvpProgressLabel_;
-  Ref<Label> softCurrencyAmountLabel_;
-  Ref<Label> hardCurrencyAmountLabel_;
+  Ref<CountingNumber> pvpProgressLabel_;
+  Ref<CountingNumber> softCurrencyAmountLabel_;
+  Ref<CountingNumber> hardCurrencyAmountLabel_;
   Ref<Button> playerProfileButton_;
 };
 

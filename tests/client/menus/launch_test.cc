@@ -67,6 +67,16 @@ TEST_F(LaunchTest, ShowsThePlayerOnTheMenuAndKeepsTheAccount) {
   game_.Server.Game().Push(id, msgtypes::WalletBalance, wallet);
   Player().WaitFor(OnScreen::Text("12,500"));
 
+  Player().Tap("MainMenu/Settings");
+  Player().WaitUntilGone("MainMenu");
+  wallet.set_soft_currency(13700);
+  game_.Server.Game().Push(id, msgtypes::WalletBalance, wallet);
+  Player().Wait(1);
+  Player().PressBack();
+  Player().WaitFor("MainMenu");
+  EXPECT_TRUE(Player().Sees(OnScreen::Text("12,500"))) << "it counts on from what the player saw last";
+  Player().WaitFor(OnScreen::Text("13,700"));
+
   Relaunch();
   ReachMenu();
   EXPECT_EQ(PlayerId(), id);

@@ -169,8 +169,8 @@ void PlayRankedMatch(uint64_t seed, bool isLong) {
     each->ReturnToMenu();
     EXPECT_EQ(each->Account().rating(), Contender::RATING + change);
     EXPECT_EQ(each->Account().wallet().soft_currency(), gold);
-    EXPECT_TRUE(each->Player().Sees(OnScreen::Text(FormatNumber(Contender::RATING + change)).Inside("Rating")));
-    EXPECT_TRUE(each->Player().Sees(OnScreen::Text(FormatNumber(gold)).Inside("Gold")));
+    each->Player().WaitFor(OnScreen::Text(FormatNumber(Contender::RATING + change)).Inside("Rating"));
+    each->Player().WaitFor(OnScreen::Text(FormatNumber(gold)).Inside("Gold"));
     EXPECT_THAT(each->Client.LogLines, testing::Contains(testing::HasSubstr("validated succesfully")).Times(1));
   }
   if (isLong) fmt::print("seed {}: {} frames, {}\n", seed, duel.Frames[0].Hashes.size(), isDraw ? "drawn" : "won");

@@ -45,7 +45,7 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   hero.ReturnToMenu();
   const int32_t gold = hero.Account().wallet().soft_currency();
   EXPECT_GT(gold, goldBefore + 100);
-  EXPECT_TRUE(hero.Player().Sees(MenuText(FormatNumber(gold))));
+  hero.Player().WaitFor(MenuText(FormatNumber(gold)));
   hero.Player().Wait(2);
   hero.Client.Use();
   const auto mixer = hero.Application.GetAssets().Load<AudioMixer>("sounds/mixer.yaml");

@@ -9,14 +9,12 @@
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
-#include "engine/text/label.h"
 #include "master_data/campaigns.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
 
 void MainMenu::Describe(Fields& fields) {
-  fields.Add("playerName", playerName_);
   fields.Add("heroName", heroName_);
   fields.Add("heroLevel", heroLevel_);
   fields.Add("campaignName", campaignName_);
@@ -26,14 +24,13 @@ void MainMenu::Describe(Fields& fields) {
 
 void MainMenu::OnStart() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
-  Follow<&MainMenu::ShowPlayer>(player.UserNameChanged, player.UnitsUpdated);
+  Follow<&MainMenu::ShowHero>(player.UnitsUpdated);
   Follow<&MainMenu::ShowCampaign>(player.CampaignProgressChanged);
   Follow<&MainMenu::ShowArena>(Services::Get<LeagueService>().CurrentArenaChanged);
 }
 
-void MainMenu::ShowPlayer() {
+void MainMenu::ShowHero() {
   const PlayerDataService& player = Services::Get<PlayerDataService>();
-  playerName_->SetText(player.Data().UserName);
   const Entity* hero = MainMenuModelDisplay::FindChosenUnit();
   const Shared<dtos::inventory::Unit> owned = player.Data().GetUnit(hero->UID());
   heroName_->SetTerm(GetName(hero));

@@ -6,7 +6,6 @@ namespace game {
 
 class DynamicLocalize;
 class Image;
-class Label;
 
 /// Says on the main menu who the player is, and where they stand. menus/main/main_menu.yaml shows its fields.
 class MainMenu final : public SceneComponent {
@@ -15,11 +14,10 @@ class MainMenu final : public SceneComponent {
 
  private:
   void OnStart() override;
-  void ShowPlayer();
+  void ShowHero();
   void ShowCampaign();
   void ShowArena();
 
-  Ref<Label> playerName_;
   Ref<DynamicLocalize> heroName_;
   Ref<DynamicLocalize> heroLevel_;
   Ref<DynamicLocalize> campaignName_;

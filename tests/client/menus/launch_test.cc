@@ -4,6 +4,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/models/model_quality.h"
 #include "engine/models/model_renderer.h"
+#include "engine/text/unicode.h"
 #include "schemas/protocol/account.pb.h"
 #include "schemas/protocol/connection.pb.h"
 #include "server/inventory.h"
@@ -54,7 +55,7 @@ TEST_F(LaunchTest, ShowsThePlayerOnTheMenuAndKeepsTheAccount) {
   ReachMenu();
   const std::string id = PlayerId();
   const server::Account account = game_.Server.GetAccount(id);
-  for (const std::string& text : {account.name(), std::string("Berserker"), std::string("100")}) {
+  for (const std::string& text : {ToUpperCase(account.name()), std::string("Berserker"), std::string("100")}) {
     EXPECT_TRUE(Player().Sees(OnScreen::Text(text))) << text;
   }
   EXPECT_TRUE(CurrentScene().FindComponents<MainMenuModelDisplay>().at(0)->GetComponentInChildren<ModelRenderer>());

@@ -7,6 +7,7 @@
 #include "engine/graphics/graphics.h"
 #include "engine/models/live_shadows.h"
 #include "engine/models/model_quality.h"
+#include "engine/text/label.h"
 #include "engine/widgets/input_field.h"
 #include "tests/client/menus/game_user.h"
 
@@ -129,13 +130,15 @@ TEST_F(SettingsTest, RenamingTellsOfEachRefusalAndAcceptsAnotherScript) {
   expectRefusal("Ashkeeper", "You have no name changes left.");
   setChanges(0);
 
-  user_.Enter("NameField", "Ярослав 城");
+  const std::string widest = "ЮЮЮЮ WWWWWWWWW 城";
+  user_.Enter("NameField", widest);
   user_.Tap(OnScreen::Text("Rename"));
   user_.Player().WaitUntilGone("NameField");
-  EXPECT_EQ(game_.Server.GetAccount(user_.Data().PlayerID()).name(), "Ярослав 城");
+  EXPECT_EQ(game_.Server.GetAccount(user_.Data().PlayerID()).name(), widest);
   EXPECT_THROW(user_.Player().Tap("Rename"), ScriptedPlayerError) << "no change is left";
   user_.Player().PressBack();
-  user_.Expect("Ярослав 城");
+  user_.Player().WaitFor(OnScreen::Text(widest).Inside("MainMenu"));
+  EXPECT_FALSE(user_.Player().Find("MainMenu/Player/Name")->GetComponent<Label>()->Layout().Overflows());
   user_.Player().Wait(0.5);
   user_.TakePicture("settings_renamed");
 }

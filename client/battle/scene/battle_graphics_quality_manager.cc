@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/battle/scene/render_scale.h"
+#include "client/platform/settings/quality_settings.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/device/device.h"

@@ -12,7 +12,6 @@
 
 #include <limits>
 #include <span>
-#include <string_view>
 #include <vector>
 
 #include "engine/math/vectors.h"
@@ -49,8 +48,6 @@ struct ChangeQualityRule {
 
 class BattleGraphicsQualityManager final : public SceneComponent {
  public:
-  static constexpr std::string_view RENDER_SCALING_INDEX_PREFS_KEY = "RenderScalingIndex";
-
   void Describe(Fields& fields) override;
 
   int CurrentRenderScaleIndex() const { return currentRenderScaleIndex_; }

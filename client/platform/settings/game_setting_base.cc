@@ -14,6 +14,7 @@ void GameSettingBase::SetCurrentStep(int step) {
   } else {
     DeviceSettings().SetInt(typeName_, step);
   }
+  OnStepChosen();
 }
 
 int GameSettingBase::DefaultSetting() const { return ReadStep(DefaultKey(), MaximumSteps()); }
@@ -23,7 +24,9 @@ void GameSettingBase::SetDefaultSetting(int step) { DeviceSettings().SetInt(Defa
 bool GameSettingBase::UseDefaultSetting() const { return !DeviceSettings().Has(typeName_); }
 
 void GameSettingBase::SetUseDefaultSetting(bool usesDefault) {
-  if (usesDefault) DeviceSettings().Delete(typeName_);
+  if (!usesDefault) return;
+  DeviceSettings().Delete(typeName_);
+  OnStepChosen();
 }
 
 int GameSettingBase::ReadStep(const std::string& key, int fallback) const {

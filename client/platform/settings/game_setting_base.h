@@ -47,6 +47,8 @@ class GameSettingBase {
 
  private:
   virtual void ApplySetting(int step) = 0;
+  /// After the player's step was stored or forgotten.
+  virtual void OnStepChosen() {}
 
   std::string DefaultKey() const { return typeName_ + "_default"; }
   int ReadStep(const std::string& key, int fallback) const;

@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "client/content/resource_manager_service.h"
+#include "client/platform/current_device.h"
 #include "client/platform/settings/game_settings.h"
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/screen_utils.h"
@@ -19,6 +20,8 @@ void IQualitySetting::ApplyProfile(const core::QualityProfile& profile, bool set
   SetCurrentStep(step);
   Apply();
 }
+
+void IQualitySetting::OnStepChosen() { DeviceSettings().Delete(RENDER_SCALING_INDEX_PREFS_KEY); }
 
 void QualitySetting::ApplyQuality(int step) {
   if (step < 0 || step >= std::ssize(profiles_)) return;

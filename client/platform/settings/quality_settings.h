@@ -1,6 +1,7 @@
 // The settings for graphics. Higher steps look better and cost more.
 #pragma once
 
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -9,6 +10,9 @@
 #include "schemas/quality_profiles.pb.h"
 
 namespace game {
+
+/// The device's settings keep the resolution that a battle has found to be fast enough under this key.
+inline constexpr std::string_view RENDER_SCALING_INDEX_PREFS_KEY = "RenderScalingIndex";
 
 /// A setting that takes its step from one field of a profile.
 class IQualitySetting : public GameSettingBase {
@@ -21,6 +25,8 @@ class IQualitySetting : public GameSettingBase {
 
  private:
   virtual int GetStep(const core::QualityProfile& profile) const = 0;
+  /// Battles find their resolution anew, or the sharpest one that the player can choose would go on looking coarse.
+  void OnStepChosen() override;
 };
 
 /// The overall quality, which only moves the other settings.

@@ -102,7 +102,12 @@ TEST(RenderScale, FollowsTheFrameRateAndIsRemembered) {
   EXPECT_EQ(widthAfter(2, 30), 32);
 
   scene->DestroyImmediate();
-  app->GetDevice().Settings().SetInt(BattleGraphicsQualityManager::RENDER_SCALING_INDEX_PREFS_KEY, 99);
+  GameSettings::Get<DpiSetting>().SetCurrentStep(4);
+  scene = app.Spawn(REAL_SCENE);
+  EXPECT_EQ(widthAfter(2, 30), 64) << "the player asked for a sharper picture";
+
+  scene->DestroyImmediate();
+  app->GetDevice().Settings().SetInt(RENDER_SCALING_INDEX_PREFS_KEY, 99);
   app.Spawn(REAL_SCENE);
   EXPECT_EQ(widthAfter(2, 30), 64);
 }

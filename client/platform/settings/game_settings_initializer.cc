@@ -19,7 +19,7 @@ void GameSettingsInitializer::Initialize() {
   const core::QualityProfile& profile = GetProfile(*profiles, GetModelName());
   for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) setting->ApplyProfile(profile, true);
   const auto& selectable = profiles->qualitysettings();
-  GameSettings::Get<QualitySetting>().SetQualityProfiles({selectable.begin(), selectable.end()});
+  GameSettings::Get<QualitySetting>().SetQualityProfiles({selectable.begin(), selectable.end()}, profile);
   GameSettings::Apply();
   if (profiles->has_batterysavingmode()) {
     Services::Get<QualitySettingsService>().SetBatterySavingProfile(profiles->batterysavingmode());

@@ -1,7 +1,9 @@
 #include "client/platform/settings/quality_settings.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <iterator>
+#include <utility>
 
 #include "client/content/resource_manager_service.h"
 #include "client/platform/current_device.h"
@@ -22,6 +24,22 @@ void IQualitySetting::ApplyProfile(const core::QualityProfile& profile, bool set
 }
 
 void IQualitySetting::OnStepChosen() { DeviceSettings().Delete(RENDER_SCALING_INDEX_PREFS_KEY); }
+
+void QualitySetting::SetQualityProfiles(std::vector<core::QualityProfile> profiles,
+                                        const core::QualityProfile& ofDevice) {
+  const auto getDifference = [&](const core::QualityProfile& profile) {
+    int steps = 0;
+    for (const IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) {
+      steps += std::abs(setting->GetStep(profile) - setting->GetStep(ofDevice));
+    }
+    return steps;
+  };
+  profiles_ = std::move(profiles);
+  const auto own = std::ranges::min_element(profiles_, {}, getDifference);
+  if (own == profiles_.end()) return;
+  *own = ofDevice;
+  SetDefaultSetting(static_cast<int>(own - profiles_.begin()));
+}
 
 void QualitySetting::ApplyQuality(int step) {
   if (step < 0 || step >= std::ssize(profiles_)) return;

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "client/platform/settings/game_setting_base.h"
@@ -24,6 +23,8 @@ class IQualitySetting : public GameSettingBase {
   using GameSettingBase::GameSettingBase;
 
  private:
+  friend class QualitySetting;
+
   virtual int GetStep(const core::QualityProfile& profile) const = 0;
   /// Battles find their resolution anew, or the sharpest one that the player can choose would go on looking coarse.
   void OnStepChosen() override;
@@ -34,8 +35,9 @@ class QualitySetting final : public GameSettingBase {
  public:
   QualitySetting() : GameSettingBase("QualitySetting", "overall_quality", {"low", "medium", "high"}) {}
 
-  /// One for each step.
-  void SetQualityProfiles(std::vector<core::QualityProfile> profiles) { profiles_ = std::move(profiles); }
+  /// One for each step. The device's own profile replaces the one that is most like it, and makes that step the
+  /// default: a device that starts without shadows would otherwise call that "high", and have them at "medium".
+  void SetQualityProfiles(std::vector<core::QualityProfile> profiles, const core::QualityProfile& ofDevice);
   /// Applies that step's profile to all quality settings. Does nothing if it has none.
   void ApplyQuality(int step);
 

@@ -112,6 +112,18 @@ TEST(DeviceProfile, SetsDefaultsAndKeepsThePlayersChoices) {
   EXPECT_TRUE(GameSettings::Get<DpiSetting>().UseDefaultSetting());
 }
 
+TEST(DeviceProfile, IsOneOfTheOverallQualities) {
+  PlatformApp app({}, OnPlatform(Platform::Ios));
+  InitializeSettings();
+  const std::vector<int> defaults = QualitySteps();
+  QualitySetting& overall = GameSettings::Get<QualitySetting>();
+  EXPECT_EQ(overall.CurrentStep(), 1);
+  overall.ApplyQuality(2);
+  EXPECT_NE(QualitySteps(), defaults);
+  overall.ApplyQuality(1);
+  EXPECT_EQ(QualitySteps(), defaults);
+}
+
 TEST(DeviceProfile, IsCheapForASoftwareRenderer) {
   PlatformApp app({}, {}, Draws::ForPictures);
   if (GameSettingsInitializer::GetModelName() == "Desktop") GTEST_SKIP() << "This machine has a graphics processor.";
@@ -173,8 +185,8 @@ SendSettingsAnalytics: {}
 
   slider("Dpi")->SetValue(3);
   EXPECT_EQ(GameSettings::Get<DpiSetting>().CurrentStep(), 1);
-  slider("Overall")->SetValue(1);
-  EXPECT_EQ(slider("Dpi")->Value(), 1);
+  slider("Overall")->SetValue(2);
+  EXPECT_EQ(slider("Dpi")->Value(), 0);
   screen->GetComponentInChildren<ResetToDefaultQuality>()->Reset();
   EXPECT_EQ(QualitySteps(), defaults);
   EXPECT_EQ(slider("Dpi")->Value(), 2);

@@ -253,6 +253,40 @@ TEST(AimedEngines, ShowWhereTheirShotsWillLand) {
   EXPECT_THAT(flat["facets"], SizeIs(1));
 }
 
+TEST(AimedEngines, DrawNothingBeyondTheirReach) {
+  TouchedMatch app;
+  for (const char* id :
+       {"bombard", "scorcher", "trebuchet", "ballista", "sling", "geyser", "rot_thrower", "void_lance"}) {
+    SCOPED_TRACE(id);
+    AimGroupInterpolator& group = app.AddEngine(id, {0, 0, -28});
+    app.Match.View().SelectItem(&group.ViewItem());
+    const auto give = [&]<class Command>(Command) {
+      app.Match.Give(CommandAt<Command>(group.ViewItem().ID, {0, 0, 10}));
+    };
+    give(core::StartAimCommand());
+    give(core::AimCommand());
+    app.Play(0.75);
+    Sketch sketch(app);
+    Vector3 farthest(0, 0, -28);
+    for (const char* shader : {"arrow", "band"}) {
+      for (const Sketch::Shape& shape : sketch[shader]) {
+        for (size_t i = 0; i < shape.Vertices.size(); ++i) {
+          if (shape.Colors[i].a > 25 && shape.Vertices[i].z > farthest.z) farthest = shape.Vertices[i];
+        }
+      }
+    }
+
+    give(core::AimCommand());
+    give(core::StopAimCommand());
+    const ZozizEngineInterpolator& engine = *group.Members().at(0);
+    app.Player.WaitUntil("a shot has landed", [&] { return engine.ImpactPoint().has_value(); });
+    EXPECT_NEAR(farthest.z, static_cast<float>(engine.ImpactPoint()->Z), 3);
+    EXPECT_LT(farthest.y, 2);
+    app.Match.Change([&](GameModel& model) { model.ActiveEntities()->Get(engine.ViewItem().ID)->Dispose(); });
+    app.Play(0.5);
+  }
+}
+
 TEST(AimedEngines, TurnFireOnceForEachVolleyAndWindUpAgain) {
   TouchedMatch app;
   AimGroupInterpolator& group = app.AddEngine("trebuchet", {0, 0, -28});

@@ -167,7 +167,8 @@ Request::Continuation JudgeStorySiege(const Submission& submission, const Valida
   const dtos::validation::MatchRecord& record = submitted.match();
   const core::CampaignLibrary& library = data.Data().campaigns;
   const std::optional<CampaignIndex> siege = IsPve(library, record.zozizdataid());
-  Require(siege && IsDifficultyPlayable(submission.Player, library, *siege), "The player hasn't unlocked that siege");
+  Require(siege.has_value(), "There is no such siege");
+  Require(IsDifficultyPlayable(submission.Player, library, *siege), "The player hasn't unlocked that siege");
   if (!MayPlay(submission.Player, library, *siege)) {
     // It can't change anything, so it isn't worth a simulation, and the client's word will do.
     const GameValidated verdict = MakeVerdict(submitted, submitted.clientresult());

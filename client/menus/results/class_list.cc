@@ -1,10 +1,12 @@
 #include "client/menus/results/class_list.h"
 
+#include "client/connection/network_manager_service.h"
 #include "client/flow/registries.h"
 #include "client/menus/results/key_contents_screen.h"
 #include "client/menus/results/results_base_screen.h"
 #include "client/menus/results/results_victory_screen.h"
 #include "client/menus/results/reward_elements.h"
+#include "client/menus/results/unconfirmed_win.h"
 #include "client/menus/results/validate_flow_behaviour.h"
 
 namespace game {
@@ -21,6 +23,8 @@ void RegisterResults(const Registries& registries) {
   classes.Register<ResultsUnitUnlockReward>("ResultsUnitUnlockReward");
   classes.Register<ResultsVictoryScreen>("ResultsVictoryScreen");
   classes.Register<ValidationErrorPopup>("ValidationErrorPopup");
+  registries.Factories.Add<UnconfirmedWin>(
+      [] { return MakeOwned<UnconfirmedWin>(Services::Get<NetworkManagerService>()); });
   registries.Flow.Add<ValidateFlowBehaviour>();
 }
 

@@ -5,12 +5,15 @@
 #include "base/log.h"
 #include "client/battle/steps/game_flow_behaviour.h"
 #include "client/connection/network_manager_service.h"
+#include "client/content/documents.h"
 #include "client/menus/boot/scenes.h"
+#include "client/menus/results/unconfirmed_win.h"
 #include "client/player/account/main_connection_flow_behavior.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/popups/popup.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/clock.h"
+#include "master_data/campaigns.h"
 
 namespace game {
 
@@ -24,16 +27,23 @@ void ValidateFlowBehaviour::ReceiveInput(const std::string&, const EventData& ev
         "[ValidateFlowBehaviour] Both a MatchRecord and MatchResult have to be proved to be able to validate");
   }
   if (request_.IsUnanswered()) throw std::logic_error("[ValidateFlowBehaviour] Already validating");
-  clientRecord_ = record;
-  clientResult_ = result;
+  submission_.set_player(Services::Get<PlayerDataService>().PlayerID());
+  *submission_.mutable_match() = *record;
+  *submission_.mutable_clientresult() = *result;
+  hasMatch_ = true;
+  // The server knows how a ranked match has ended.
+  const bool isRanked = IsPvp(*GetDocument<core::CampaignLibrary>(), record->zozizdataid()).has_value();
+  if (!isRanked && result->winningfaction() == record->localfaction()) {
+    Services::Get<UnconfirmedWin>().Keep(submission_);
+  }
 }
 
 void ValidateFlowBehaviour::Update(bool active) {
-  if (!active || hasGivenUp_ || !clientRecord_) return;
+  if (!active || hasGivenUp_ || !hasMatch_) return;
   if (isSent_) {
     if (!request_.IsUnanswered() || !IsTimeReached(SecondsWaited(), TIME_OUT)) return;
-    Log::Error("[ValidateFlowBehaviour] Match validation timed out!, matchID: {}, time: {}", clientRecord_->matchid(),
-               SecondsWaited());
+    Log::Error("[ValidateFlowBehaviour] Match validation timed out!, matchID: {}, time: {}",
+               submission_.match().matchid(), SecondsWaited());
     GiveUp();
   } else if (ServerConnection().Status() == ConnectionStatus::eConnected) {
     ValidateMatch();
@@ -49,24 +59,21 @@ void ValidateFlowBehaviour::GiveUp() {
 }
 
 void ValidateFlowBehaviour::ValidateMatch() {
-  dtos::validation::ValidateGame game;
-  game.set_player(Services::Get<PlayerDataService>().PlayerID());
-  *game.mutable_match() = *clientRecord_;
-  *game.mutable_clientresult() = *clientResult_;
-  request_.Ask(msgtypes::ValidateGame, std::move(game),
+  request_.Ask(msgtypes::ValidateGame, submission_,
                {msgtypes::GameValidated, msgtypes::GachaReward, msgtypes::PlayReward});
   isSent_ = true;
   validationSendTime_ = Time().RealTime();
   // A new connection sends the request again, so its time starts again.
   ServerConnection().ConnectionOpened.Subscribe(this, [this] { validationSendTime_ = Time().RealTime(); });
-  Log::Info("[ValidateFlowBehaviour] Match validation send, matchID: {}", clientRecord_->matchid());
+  Log::Info("[ValidateFlowBehaviour] Match validation send, matchID: {}", submission_.match().matchid());
 }
 
 void ValidateFlowBehaviour::OnAnswered() {
+  Services::Get<UnconfirmedWin>().Forget();
   const auto* verdict = request_.Answer<dtos::validation::GameValidated>();
   const auto* playReward = request_.Answer<dtos::inventory::PlayReward>();
   if (!verdict || (verdict->haswon() && !playReward)) {
-    Log::Error("[ValidateFlowBehaviour] The server gave no answer, matchID: {}", clientRecord_->matchid());
+    Log::Error("[ValidateFlowBehaviour] The server gave no answer, matchID: {}", submission_.match().matchid());
     return GiveUp();
   }
   if (verdict->clientandserverresultsequal()) {
@@ -75,9 +82,9 @@ void ValidateFlowBehaviour::OnAnswered() {
   } else {
     Log::Error("[ValidateFlowBehaviour] Match validation failed (results differ)!, matchID: {}, time: {}",
                verdict->id(), SecondsWaited());
-    if (verdict->result().winningfaction() != clientResult_->winningfaction()) {
+    if (verdict->result().winningfaction() != submission_.clientresult().winningfaction()) {
       Log::Error("[ValidateFlowBehaviour] server's WinningFaction {} vs. client's WinningFaction: {}",
-                 verdict->result().winningfaction(), clientResult_->winningfaction());
+                 verdict->result().winningfaction(), submission_.clientresult().winningfaction());
       return SendEvent(VALIDATION_ERROR_EVENT, {{SERVER_ERROR_PARAMETER, UnknownNetworkError::DefaultInstance}});
     }
   }

@@ -37,8 +37,8 @@ class ValidateFlowBehaviour final : public FlowBehaviourOf<::ValidateFlowBehavio
   void GiveUp();
   double SecondsWaited() const;
 
-  Shared<dtos::validation::MatchRecord> clientRecord_;
-  Shared<core::MatchResult> clientResult_;
+  dtos::validation::ValidateGame submission_;
+  bool hasMatch_ = false;
   ServerRequest request_;
   double validationSendTime_ = 0;
   bool isSent_ = false;

@@ -444,10 +444,10 @@ TEST(RankedRoad, AMatchGoesOnAfterTheServerRestarts) {
   for (Contender* each : duel.Both) each->Siege.PlayOneMove();
   duel.Game.Server.Restart();
   for (Contender* each : duel.Both) each->Siege.PlayOneMove();  // these inputs wait for the relay
-  duel.First.Player.Wait(10);
+  duel.First.Player().Wait(10);
   duel.Second.GiveUp();
   duel.First.WaitForRewards();
-  EXPECT_TRUE(duel.First.IsAt("Victory") && duel.First.Player.Sees(OnScreen::Text("+30")));
+  EXPECT_TRUE(duel.First.IsAt("Victory") && duel.First.Player().Sees(OnScreen::Text("+30")));
   EXPECT_EQ(duel.Frames[0].Hashes, duel.Frames[1].Hashes);
 }
 

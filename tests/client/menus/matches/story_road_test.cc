@@ -91,6 +91,27 @@ TEST(StoryRoad, ChoosesTheHighestCampaignThatIsNotWonYet) {
   }
 }
 
+TEST(StoryRoad, AWinThatCouldNotBeSubmittedIsPaidAfterARestart) {
+  OnlineGame game;
+  Contender hero(game);
+  const int32_t gold = hero.Account().wallet().soft_currency();
+  hero.Tap("MainMenu/Campaign");
+  hero.Siege.WaitForCards();
+  hero.Client.Network->IsOffline = true;
+  hero.Client.CutLinks();
+  hero.Siege.PlayToTheEnd();
+  hero.Client.Use().TakeErrors();
+  hero.Client.Kill();
+  EXPECT_EQ(game.Server.GetAccount(hero.Id).wallet().soft_currency(), gold);
+
+  hero.Client.Network->IsOffline = false;
+  hero.Relaunch();
+  hero.ReachMenu();
+  game.RunFor(5);
+  EXPECT_GT(hero.Account().wallet().soft_currency(), gold);
+  EXPECT_EQ(hero.Account().progress(0).siegeswon(), 1);
+}
+
 /// A client that has just won the last siege of campaign 1, and a server whose answers the test gives.
 class VictoryTest : public testing::Test {
  protected:

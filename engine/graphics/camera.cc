@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <glm/ext/matrix_clip_space.hpp>
 #include <glm/ext/matrix_transform.hpp>
@@ -36,6 +37,7 @@ Ref<Camera> Camera::Main() {
 
 void Camera::Describe(Fields& fields) {
   fields.Add("fieldOfView", fieldOfView_);
+  fields.Add("leastAspect", leastAspect_);
   fields.Add("orthographicSize", orthographicSize_);
   fields.Add("nearClip", nearClip_);
   fields.Add("farClip", farClip_);
@@ -67,7 +69,8 @@ float Camera::Aspect() const {
 
 Vector2 Camera::HalfSizeAt(float distance) const {
   const float height = orthographicSize_ > 0 ? orthographicSize_ : distance * std::tan(glm::radians(fieldOfView_) / 2);
-  return {height * Aspect(), height};
+  const float aspect = Aspect();
+  return Vector2(aspect, 1) * height * std::max(leastAspect_ / aspect, 1.0f);
 }
 
 Matrix4 Camera::ViewMatrix() const {

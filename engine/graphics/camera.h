@@ -45,7 +45,8 @@ class Camera final : public SceneComponent {
 
   void Describe(Fields& fields) override;
 
-  /// From the bottom edge to the top edge, in degrees.
+  /// From the bottom edge to the top edge, in degrees. A target that is narrower than `leastAspect` shows as much from
+  /// left to right as one of that shape would, and more above and below.
   float FieldOfView() const { return fieldOfView_; }
   void SetFieldOfView(float degrees) { fieldOfView_ = degrees; }
   /// Half the height that it sees without perspective, or 0 for a camera with perspective.
@@ -110,6 +111,7 @@ class Camera final : public SceneComponent {
   void DrawWithEffects(Graphics& graphics, RenderTarget& destination);
 
   float fieldOfView_ = 60;
+  float leastAspect_ = 0;
   float orthographicSize_ = 0;
   float nearClip_ = 0.3f;
   float farClip_ = 1000;

@@ -29,6 +29,7 @@ void RegisterBattleScene(const Registries& registries) {
   classes.Register<GateSpawnController>("GateSpawnController");
   classes.Register<GateSpawnDisplay>("GateSpawnDisplay");
   classes.Register<GraphicsPreloader>("GraphicsPreloader");
+  classes.Register<LastGateFall>("LastGateFall");
   classes.Register<PauseGameButton>("PauseGameButton");
   classes.Register<SceneDescription>("SceneDescription");
   classes.Register<SceneObjectActiveInZoziz>("SceneObjectActiveInZoziz");

@@ -4,13 +4,22 @@
 #include <utility>
 
 #include "client/battle/runner/game_facade.h"
+#include "client/battle/scene/camera_procedural_anim.h"
 #include "client/battle/steps/game_flow_behaviour.h"
+#include "client/battle/view/game_view.h"
 #include "client/toolkit/buttons/button_facade.h"
 #include "engine/assets/codecs.h"
 #include "engine/scene/scene_object.h"
 #include "schemas/campaigns.pb.h"
 
 namespace game {
+
+namespace {
+
+/// In seconds. A match can also end by its clock, long after a gate has fallen.
+constexpr float FALL_AGE_LIMIT = 1;
+
+}  // namespace
 
 void BaseActiveInZoziz::Describe(Fields& fields) {
   fields.Add("activeInZoziz", activeInZoziz_);
@@ -33,6 +42,17 @@ void ActiveInZoziz::Describe(Fields& fields) {
 
 void SceneObjectActiveInZoziz::Apply(bool isActive) {
   if (!isActive) Owner().SetActive(false);
+}
+
+void LastGateFall::Describe(Fields& fields) { fields.Add("onFall", onFall_); }
+
+void LastGateFall::OnFrame() {
+  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  if (!game || !game->Controller().GameFinished()) return;
+  const GameViewItem* gate = CameraProceduralAnim::FindLastDestroyedGate(*game);
+  if (!gate || static_cast<float>(game->View().Time()) - *gate->TimeRemoved() > FALL_AGE_LIMIT) return;
+  SetEnabled(false);
+  onFall_.Raise();
 }
 
 void GamePauser::RegisterDataChannel(std::shared_ptr<DataChannel> dataChannel) {

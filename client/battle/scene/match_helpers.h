@@ -43,6 +43,19 @@ class SceneObjectActiveInZoziz final : public BaseActiveInZoziz {
   void Apply(bool isActive) override;
 };
 
+/// Raises its event once, when the fall of a gate ends the match.
+///
+///     LastGateFall: {onFall: [Flight.Play, Quake.Play]}
+class LastGateFall final : public SceneComponent, public IDataInteractor {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnFrame() override;
+
+  WiredEvent<> onFall_;
+};
+
 /// Pauses the match while it is enabled.
 ///
 ///     GamePauser: {}

@@ -127,6 +127,7 @@ TEST_F(CardsTest, APowerLandsAboveTheFingerAndThenRecharges) {
 
 TEST_F(CardsTest, APowerThatArrivesLateRechargesUntilTheMatchAcceptsItAgain) {
   Start();
+  Player.Wait(0.02);  // the release has to fall between two frames of the match
   Hold("firestorm", MID_FIELD);
   Player.Release();
   const core::PlayerInputFrame heldUp = Game().HumanPlayer().FlushInputs();  // as by a broken link

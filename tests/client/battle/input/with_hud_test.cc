@@ -62,10 +62,10 @@ TEST(PositionDeployValidator, InsistsOnTheMarkedPlaceForItsCardOnly) {
   game.Deploy("leapers", 0.8f);
   EXPECT_THAT(game.TakeCommands(), testing::EndsWith("PC"));
 
-  lesson->GetComponent<WorldMarker>()->SetWorldPosition({1, 0, -31});
+  lesson->GetComponent<WorldMarker>()->SetWorldPosition({1, 0, -26});
   game.Deploy("leapers");
   ASSERT_TRUE(std::holds_alternative<core::DeployCommand>(game.Commands.back()));
-  EXPECT_EQ(ToFixed(std::get<core::DeployCommand>(game.Commands.back()).sposition()), Fixed3(1, 0, -31));
+  EXPECT_EQ(ToFixed(std::get<core::DeployCommand>(game.Commands.back()).sposition()), Fixed3(1, 0, -26));
 
   game.WaitForRecharge();
   game.TakeCommands();

@@ -15,6 +15,7 @@
 #include "engine/math/scalars.h"
 #include "engine/text/label.h"
 #include "simulation/combat/health_component.h"
+#include "simulation/sieges/quantum_gate_component.h"
 #include "tests/client/battle/test_match.h"
 #include "tests/client/client_app.h"
 
@@ -283,6 +284,30 @@ TEST(MatchHelpers, ThePauseButtonWorksOnlyWhileTheMatchRuns) {
   match.Play(1);
   click();
   EXPECT_EQ(pauses, 1);
+}
+
+TEST(MatchHelpers, OnlyAMatchThatEndsWithAGateHasALastFall) {
+  ClientApp app({{"ending.yaml", "{LastGateFall: {onFall: [{Wired.SetActive: false}]}, /Wired: {}}"}},
+                {.Drawing = Draws::Never});
+  ShowNoGraphics();
+  for (const bool isForfeited : {true, false}) {
+    const TestMatch match(app, {.Battle = "start_1"});
+    const Ref<SceneObject> ending = SpawnAsScreen(app, "ending.yaml", ChannelOf(match));
+    match.Play(1);
+    EXPECT_TRUE(ending->FindChild("Wired")->IsActive());
+    if (isForfeited) {
+      match.Give(core::ForfeitCommand());
+    } else {
+      match.Change([](GameModel& model) {
+        for (const Entity* entity : model.Scene()->Members()) {
+          if (entity->HasComponent<QuantumGateComponent>()) entity->TryGetComponent<HealthComponent>()->Kill();
+        }
+      });
+    }
+    match.Play(1);
+    EXPECT_TRUE(match.Game().Controller().GameFinished());
+    EXPECT_EQ(ending->FindChild("Wired")->IsActive(), isForfeited);
+  }
 }
 
 TEST(MatchHelpers, PausersHoldTheMatchUntilTheLastIsGone) {

@@ -47,6 +47,7 @@ void ApplyPassOption(std::string_view option, Shader::Pass* pass, const SourceLi
   else if (option == "blend=multiply") blend(DestinationColor, Zero);
   else if (option == "test=on") state.DepthTest = Comparison::LessOrEqual;
   else if (option == "test=off") state.DepthTest = Comparison::Always;
+  else if (option == "test=behind") state.DepthTest = Comparison::Greater;
   else if (option == "write=on") state.WritesDepth = true;
   else if (option == "write=off") state.WritesDepth = false;
   else where.Fail(fmt::format("a pass has no option '{}'", option));

@@ -17,7 +17,7 @@
 //
 // The options of a pass, with the default first:
 //
-//     cull=back|front|off   blend=off|alpha|premultiplied|add|multiply   test=on|off   write=on|off (of depth)
+//     cull=back|front|off   blend=off|alpha|premultiplied|add|multiply   test=on|off|behind   write=on|off (of depth)
 //     manual                a camera draws it only if it asks for the pass by name
 //
 // A sampler without a texture reads white. gpu.cc declares what every shader can use.

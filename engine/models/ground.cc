@@ -175,9 +175,9 @@ Rect Ground::FindOutdatedShadows(const ShadowCause& cause) const {
 void Ground::PaintShadows(const ShadowCause& cause) {
   const Rect area = FindOutdatedShadows(cause);
   shadowsShow_ = cause;
-  if (!shadows_) shadows_ = CreateAsset<RenderTarget>();
-  shadows_->Configure({{PixelSize(resolution_ / 2)}});
-  material_->Values().SetTexture("_PaintedShadows", shadows_.get());
+  if (!shaded_) shaded_ = CreateAsset<RenderTarget>();
+  shaded_->Configure({{PixelSize(resolution_)}});
+  material_->Values().SetTexture("_ShadedPainting", shaded_.get());
 
   const Owned<Material> brush = Material::Create("shaders/ground_shadows.shader");
   Properties& values = brush->Values();
@@ -196,7 +196,7 @@ void Ground::PaintShadows(const ShadowCause& cause) {
     map.Render({GROUND_SHADOW_PASS, pass == 0 ? cause.SunDirection : WORLD_UP, center, radius,
                 pass == 0 ? resolution : resolution / 8, LayerMask::Only(Owner().Layer())},
                values);
-    Graphics::Current().Blit(painting_.get(), shadows_.get(), brush.get(), pass);
+    Graphics::Current().Blit(painting_.get(), shaded_.get(), brush.get(), pass);
   }
 }
 

@@ -64,7 +64,7 @@ class Ground final : public Drawable {
   Owned<Material> material_;
   Properties waterValues_;
   Owned<RenderTarget> painting_;
-  Owned<RenderTarget> shadows_;
+  Owned<RenderTarget> shaded_;  // the same with its shadows, so that the land needs no other texture
   std::optional<ShadowCause> shadowsShow_;
 };
 

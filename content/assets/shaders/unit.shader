@@ -1,13 +1,12 @@
 // Characters and siege engines.
 #include "unit.glsl"
 #pragma keywords INSTANCED
-#pragma pass Silhouette blend=premultiplied test=off write=off
+#pragma pass Silhouette blend=premultiplied test=behind write=off
 #pragma pass Main
 #pragma pass Outline cull=front
 #pragma pass Shadow manual cull=front
 
-// A unit behind a wall or a gate shows through in its team's colour. The whole unit is painted over the scenery, and
-// the pass Main then covers what isn't hidden.
+// A unit behind a wall or a gate shows through in its team's colour.
 #ifdef PASS_SILHOUETTE
 const float CLOSE_UP_DISTANCE = 30.0;
 

@@ -20,7 +20,7 @@
 namespace game {
 namespace {
 
-constexpr float SCATTER_TILE_SIZE = 28;
+constexpr float SCATTER_TILE_SIZE = 46;
 constexpr int TRIES_FOR_EACH_SPOT = 40;
 
 bool IsInAnyArea(const std::vector<Rect>& areas, Vector2 point) {

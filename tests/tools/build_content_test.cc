@@ -89,7 +89,7 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
       // Values.
       {"entities/rage.yaml", "sMaxDistance: 60", "sMaxDistance: 60000",
        "error: entities: 'bombard', Game.Core.ZozizEngineComponent.sAimGroupData.sMaxDistance: must be between 1 and"},
-      {"entities/soldiers.yaml", "sRadius: 1, sWeight", "sRadius: 50000, sWeight",
+      {"entities/soldiers.yaml", "sRadius: 1.5, sWeight", "sRadius: 50000, sWeight",
        "error: entities: 'soldier', Game.Core.FlockMemberComponent.sRadius: must be between 0 and 20"},
       {"entities/will.yaml", "TauntComponent: {sRange: 5}",
        "RangedUnitComponent:", "error: entities: 'warden', Game.Core.RangedUnitComponent.sProjectileSpeed: is missing"},

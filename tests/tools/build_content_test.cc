@@ -118,8 +118,9 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
        "- {uID: elf, sComponents: {InventoryUnitComponent: {DeployAmount: 1}}}\n- uID: blow",
        "warning: entities: 'elf'.GraphicComponent.sGraphic: is missing"},
       // The other documents.
-      {"sieges/rift_trial.yaml", "settings: &settings\n    deploymentArea: {sMaxAngle: 90}", "settings: &settings",
-       "error: sieges: 'rift_trial': settings.deploymentArea: is missing"},
+      {"sieges/rift_trial.yaml",
+       "settings: &settings\n    deploymentArea: {sMaxAngle: 90, sMinRadius: 21, sMaxRadius: 32}",
+       "settings: &settings", "error: sieges: 'rift_trial': settings.deploymentArea: is missing"},
       {"sieges/rift_trial.yaml", "sUnitId: leapers", "sUnitId: lepers", "warning: sieges: 'rift_trial': 'rift_rules'"},
       {"sieges/twin_gates.yaml", "sBlueprint: tower", "sBlueprint: towel",
        "error: sieges: 'twin_gates': 'south_tower'"},

@@ -11,7 +11,7 @@
 namespace game {
 
 /// Credentials, such as the account token. They have a file of their own that only the user can read, so they are not
-/// lost with a damaged settings file. Every change is written at once.
+/// lost with a damaged settings file, and a copy of it beside it. Every change is written at once.
 class ProtectedStorage {
  public:
   explicit ProtectedStorage(std::filesystem::path file) : store_(std::move(file), FileAccess::OwnerOnly) {}

@@ -26,7 +26,8 @@ class SettingsStore {
   using Value = std::variant<int, float, std::string>;
   using Values = std::map<std::string, Value, std::less<>>;
 
-  /// Reads the file. Nothing is created until there is something to save.
+  /// Reads the file. Nothing is created until there is something to save. A file for the owner only has a copy,
+  /// `<file>.copy`, which restores it if it is damaged or lost.
   explicit SettingsStore(std::filesystem::path file, FileAccess access = FileAccess::Everyone);
   SettingsStore(const SettingsStore&) = delete;
   SettingsStore& operator=(const SettingsStore&) = delete;

@@ -3,6 +3,7 @@
 #include <array>
 #include <compare>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -21,6 +22,7 @@ class DrawList {
  public:
   /// The length of a shader's `_Instances`. Every device has room for 256 vectors, and the others need some too.
   static constexpr size_t MAX_INSTANCE_VALUES = 192;
+  static constexpr float LEAST_COVER_HEIGHT = 2;
   static constexpr PropertyId INSTANCED_KEYWORD = "INSTANCED";
 
   const Camera& GetCamera() const { return *camera_; }
@@ -32,7 +34,12 @@ class DrawList {
   /// Adds an opaque copy of a mesh, which shares its draw calls with other copies. The shader gets the keyword
   /// `INSTANCED`, the values of all copies in `_Instances`, and the number that each has in `_InstanceSize`. That
   /// number must be the same for all copies of a mesh.
-  void AddInstance(const Mesh& mesh, const Material& material, std::span<const Vector4> values, Vector3 center);
+  /// Its passes with `test=behind` are left out where no cover hides it, which is most of the time.
+  void AddInstance(const Mesh& mesh, const Material& material, std::span<const Vector4> values, const Bounds& bounds);
+  /// Says that what fills a box in the world may hide instances. Nothing low does.
+  void AddCover(const Bounds& bounds) {
+    if (bounds.Size().y >= LEAST_COVER_HEIGHT) covers_.push_back(bounds);
+  }
 
   // For the camera.
 
@@ -48,13 +55,27 @@ class DrawList {
     auto operator<=>(const Entry&) const = default;
   };
 
+  struct Instance {
+    const Mesh* Geometry;
+    const Material* Look;
+    size_t FirstValue;
+    size_t ValueCount;
+    Bounds Box;
+  };
+
+  /// Copies of one mesh that share their draw calls.
   struct Batch {
     DrawCall Call;
+    bool IsBehind;   // whether it draws the passes with `test=behind`, or the others
     Vector3 Center;  // of its first copy
     std::vector<Vector4> Values;
     Properties Own;
   };
 
+  /// With `isBehind`, it adds only the passes with `test=behind`, or only the others.
+  void AddPasses(const DrawCall& call, Vector3 center, int sortingOrder, std::optional<bool> isBehind);
+  bool MayBeHidden(const Bounds& bounds) const;
+  void AddToBatch(const Instance& instance, bool isBehind);
   void AddBatches();
 
   const Camera* camera_ = nullptr;
@@ -62,6 +83,9 @@ class DrawList {
   Vector4 depthRow_{0};
   std::vector<DrawCall> calls_;
   std::vector<Entry> entries_;
+  std::vector<Bounds> covers_;
+  std::vector<Instance> instances_;
+  std::vector<Vector4> instanceValues_;
   std::vector<Batch> batches_;  // those from `batchCount_` on are kept for their memory
   size_t batchCount_ = 0;
 };

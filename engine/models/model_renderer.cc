@@ -172,11 +172,12 @@ void ModelRenderer::AddDrawCalls(DrawList& list) {
   const Material* look = GetLook();
   if (!look || !list.IsVisible(pose.Box)) return;
 
+  if (model_->Traits().Style == ModelStyle::Scenery) list.AddCover(pose.Box);
   const Mesh& mesh = model_->GetMesh(ModelQuality::Limit(detail_));
   Properties& values = Values();
   values.SetColor(MODEL_TINT, tint_);
   if (CanShareDrawCalls(list, *look)) {
-    list.AddInstance(mesh, *look, GetInstanceValues(pose), pose.Box.Center());
+    list.AddInstance(mesh, *look, GetInstanceValues(pose), pose.Box);
   } else {
     values.SetArray(MODEL_BONES, pose.BoneRows);
     values.SetColor(TEAM_COLOR, TeamColor());

@@ -118,8 +118,8 @@ class SpotFinder {
   std::vector<Scatter::Spot> spots_;
 };
 
-/// Appends a copy of the group's model, with a turn, a size and a colour of its own.
-void AppendScattered(const Scatter::Group& group, Vector2 place, Chance& chance, MeshData* tile) {
+/// Appends a copy of the group's model, with a turn, a size and a colour of its own. Returns the box around it.
+Bounds AppendScattered(const Scatter::Group& group, Vector2 place, Chance& chance, MeshData* tile) {
   const glm::mat3 turn = glm::mat3_cast(FromEulerAngles({0, chance.Between(0, 360), 0}));
   const float scale = chance.Between(group.Scale.x, group.Scale.y);
   const float brightness = chance.Between(0.9f, 1.05f);
@@ -136,6 +136,9 @@ void AppendScattered(const Scatter::Group& group, Vector2 place, Chance& chance,
   }
   tile->Uv0.insert(tile->Uv0.end(), model.Uv0.begin(), model.Uv0.end());
   for (const uint32_t index : model.Indices) tile->Indices.push_back(first + index);
+  const Vector3 bottom(place.x, group.Height, place.y);
+  return TransformBounds(glm::scale(glm::translate(Matrix4(1), bottom) * Matrix4(turn), Vector3(scale)),
+                         group.Shown->RestBounds());
 }
 
 }  // namespace
@@ -169,12 +172,14 @@ void Scatter::OnCreated() {
   spots_ = SpotFinder(*ground, groups_, keepClear_, clearing_, seed_).TakeResult();
 
   Chance chance(seed_);
-  std::map<std::pair<int, int>, Mesh*> tileAt;
+  std::map<std::pair<int, int>, size_t> tileAt;
   for (const Spot& spot : spots_) {
     const glm::ivec2 cell = glm::floor(spot.Position / SCATTER_TILE_SIZE);
-    Mesh*& tile = tileAt[{cell.x, cell.y}];
-    if (!tile) tile = tiles_.emplace_back(CreateAsset<Mesh>()).get();
-    AppendScattered(groups_[spot.GroupIndex], spot.Position, chance, &tile->Edit());
+    const auto [found, isNew] = tileAt.try_emplace({cell.x, cell.y}, tiles_.size());
+    if (isNew) tiles_.push_back({.Shape = CreateAsset<Mesh>(), .Covers = {}});
+    Tile& tile = tiles_[found->second];
+    const Bounds box = AppendScattered(groups_[spot.GroupIndex], spot.Position, chance, &tile.Shape->Edit());
+    if (box.Size().y >= DrawList::LEAST_COVER_HEIGHT) tile.Covers.push_back(box);
   }
 }
 
@@ -189,17 +194,19 @@ void Scatter::OnDisabled() {
 }
 
 Bounds Scatter::WorldBounds() const {
-  Bounds box = tiles_.empty() ? Bounds{} : tiles_[0]->GetBounds();
-  for (const Owned<Mesh>& tile : tiles_) box = Encapsulate(box, tile->GetBounds());
+  Bounds box = tiles_.empty() ? Bounds{} : tiles_[0].Shape->GetBounds();
+  for (const Tile& tile : tiles_) box = Encapsulate(box, tile.Shape->GetBounds());
   return TransformBounds(GetTransform().LocalToWorld(), box);
 }
 
 void Scatter::AddDrawCalls(DrawList& list) {
   if (!castsShadow_ && IsShadowCamera(list.GetCamera())) return;
   const Matrix4& toWorld = GetTransform().LocalToWorld();
-  for (const Owned<Mesh>& tile : tiles_) {
-    const Bounds box = TransformBounds(toWorld, tile->GetBounds());
-    if (list.IsVisible(box)) AddMesh(list, *tile, toWorld, box.Center());
+  for (const Tile& tile : tiles_) {
+    const Bounds box = TransformBounds(toWorld, tile.Shape->GetBounds());
+    if (!list.IsVisible(box)) continue;
+    AddMesh(list, *tile.Shape, toWorld, box.Center());
+    for (const Bounds& cover : tile.Covers) list.AddCover(TransformBounds(toWorld, cover));
   }
 }
 

@@ -60,6 +60,12 @@ class Scatter final : public Renderer {
   void AddDrawCalls(DrawList& list) override;
 
  private:
+  /// What stands in one square, so that cameras can leave out what they don't see.
+  struct Tile {
+    Owned<Mesh> Shape;
+    std::vector<Bounds> Covers;  // around what is large enough to hide a unit
+  };
+
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
@@ -71,7 +77,7 @@ class Scatter final : public Renderer {
   std::vector<Group> groups_;
 
   std::vector<Spot> spots_;
-  std::vector<Owned<Mesh>> tiles_;  // so that cameras can leave out what they don't see
+  std::vector<Tile> tiles_;
 };
 
 }  // namespace game

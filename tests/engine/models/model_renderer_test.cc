@@ -52,6 +52,7 @@ class ModelRendererTest : public testing::Test {
        {"stump.model",
         "style: scenery\nteamColor: '#00FF00'\nbones: {Arm: {at: [0, 2, 0]}}\nparts: [{box: 2, color: team}]"},
        {"robot.yaml", "ModelRenderer: {model: robot.model, teamColor: '#800000', properties: {_OutlineWidth: 5}}"},
+       {"plain_robot.yaml", "ModelRenderer: {model: robot.model, teamColor: '#800000'}"},  // shares its draw calls
        {"wall.yaml", "{Transform: {position: [0, 0, -5], scale: 2}, ModelRenderer: {model: stump.model}}"},
        {"armed.yaml", "use: robot.yaml\nactive: false\n/Hand: {/Sword: {}}"},
        {"wave.yaml", "AnimationClip: {relative: true, tracks: {Arm: {position.y: 2}}}"},
@@ -67,9 +68,15 @@ class ModelRendererTest : public testing::Test {
 
 TEST_F(ModelRendererTest, AUnitShowsThroughSceneryExceptInCloseUps) {
   app_.Spawn("wall.yaml");
-  EXPECT_GT(PixelAt(0, 0).r, PixelAt(-1.5f, 0).r + 30);
-  camera_->GetTransform().SetPosition({0, 0, -20});
-  EXPECT_NEAR(PixelAt(0, 0).r, PixelAt(-1.5f, 0).r, 4);
+  for (const char* unit : {"robot.yaml", "plain_robot.yaml"}) {
+    SCOPED_TRACE(unit);
+    robot_->DestroyImmediate();
+    robot_ = app_.Spawn(unit);
+    camera_->GetTransform().SetPosition({0, 0, -100});
+    EXPECT_GT(PixelAt(0, 0).r, PixelAt(-1.5f, 0).r + 30);
+    camera_->GetTransform().SetPosition({0, 0, -20});
+    EXPECT_NEAR(PixelAt(0, 0).r, PixelAt(-1.5f, 0).r, 4);
+  }
 }
 
 TEST_F(ModelRendererTest, VerticesAndBoundsFollowTheBones) {

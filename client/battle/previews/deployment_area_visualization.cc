@@ -10,7 +10,7 @@
 #include "client/battle/view/game_view.h"
 #include "client/battle/view/state_interpolators.h"
 #include "client/flow/data_channel.h"
-#include "engine/assets/fields.h"
+#include "engine/assets/codecs.h"
 #include "engine/core/clock.h"
 #include "engine/effects/gl_utils.h"
 #include "engine/effects/immediate_drawing.h"

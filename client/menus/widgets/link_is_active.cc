@@ -1,6 +1,7 @@
 #include "client/menus/widgets/link_is_active.h"
 
 #include "engine/assets/codecs.h"
+#include "engine/scene/scene_object.h"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "engine/assets/codecs.h"
 #include "engine/audio/audio_manager.h"
+#include "engine/scene/scene_object.h"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/platform/current_device.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
 

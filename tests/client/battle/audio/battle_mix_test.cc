@@ -13,6 +13,8 @@
 #include "engine/audio/decibels.h"
 #include "engine/audio/synthesis/loudness.h"
 #include "engine/audio/wav.h"
+#include "master_data/battle.h"
+#include "master_data/game_data.h"
 #include "tests/client/battle/audio/playing_sounds.h"
 #include "tests/client/client_app.h"
 

@@ -3,6 +3,7 @@
 #include <set>
 #include <string>
 
+#include "engine/app/engine_callback_service.h"
 #include "engine/audio/audio_manager.h"
 #include "tests/client/battle/audio/playing_sounds.h"
 #include "tests/client/battle/hud/played_siege.h"

@@ -1,5 +1,6 @@
 #include "client/battle/runner/game_controller.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <latch>

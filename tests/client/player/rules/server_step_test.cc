@@ -1,6 +1,7 @@
 #include "client/player/flow_steps/server_step.h"
 
 #include "client/flow/flow_behaviours.h"
+#include "client/player/data/player_data_service.h"
 #include "engine/autoplay/scripted_player.h"
 #include "schemas/client/flow/basic_behaviours.pb.h"
 #include "schemas/protocol/account.pb.h"

@@ -33,10 +33,10 @@ class DrawList {
   void Add(const DrawCall& call, Vector3 center, int sortingOrder = 0);
   /// Adds an opaque copy of a mesh, which shares its draw calls with other copies. The shader gets the keyword
   /// `INSTANCED`, the values of all copies in `_Instances`, and the number that each has in `_InstanceSize`. That
-  /// number must be the same for all copies of a mesh.
-  /// Its passes with `test=behind` are left out where no cover hides it, which is most of the time.
+  /// number must be the same for all copies of a mesh. Passes with `test=behind` draw only copies that a cover may
+  /// hide.
   void AddInstance(const Mesh& mesh, const Material& material, std::span<const Vector4> values, const Bounds& bounds);
-  /// Says that what fills a box in the world may hide instances. Nothing low does.
+  /// Says that the thing in that box in the world may hide instances. A low one doesn't count.
   void AddCover(const Bounds& bounds) {
     if (bounds.Size().y >= LEAST_COVER_HEIGHT) covers_.push_back(bounds);
   }

@@ -1,6 +1,7 @@
 #include "client/menus/set_up.h"
 
 #include "client/flow/registries.h"
+#include "client/menus/army/class_list.h"
 #include "client/menus/boot/configuration_preloading.h"
 #include "client/menus/boot/scene_helpers.h"
 #include "client/menus/campaign/class_list.h"
@@ -34,6 +35,7 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<ServerErrorPopup>("ServerErrorPopup");
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
+  RegisterArmyMenu(classes);
   RegisterKeys(classes);
   RegisterLeagues(classes);
   RegisterMenuWidgets(classes);

@@ -52,6 +52,10 @@ Routine GamePreloading::Load() {
   Log::Info("[GamePreloading] Unloading generated assets");
   step = UnloadAssets();
   co_await step;
+
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  player.SaveDirtyArmies();
+  while (!player.AreArmiesSaved()) co_await NextFrame();
   SendEvent("Loaded");
 }
 

@@ -40,6 +40,7 @@ class MainMenuModelDisplay final : public SceneComponent {
 
  private:
   void OnStart() override;
+  void ShowChosenUnit();
   Routine LoadModel(std::string modelId);
 
   PortraitType portraitType_ = PortraitType::SpecificModelTemplate;

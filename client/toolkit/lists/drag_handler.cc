@@ -11,6 +11,7 @@
 #include "engine/canvas/layout_element.h"
 #include "engine/canvas/screen_points.h"
 #include "engine/scene/instantiate.h"
+#include "engine/widgets/tracks.h"
 
 namespace game {
 
@@ -46,6 +47,7 @@ void Unanchor(RectTransform& rect) {
 void DragHandler::Describe(Fields& fields) {
   fields.Add("useClone", UseClone);
   fields.Add("parentToCanvas", parentToCanvas_);
+  fields.Add("onlyVertical", onlyVertical_);
   fields.Add("endDragBehaviour", EndDragBehaviour);
   fields.Add("beganDragging", BeganDragging);
   fields.Add("whileDragging", WhileDragging);
@@ -62,6 +64,10 @@ bool DragHandler::AddValidator(Validator validator) {
 bool DragHandler::IsAllowed() const {
   const std::vector<Validator> snapshot = validators_;
   return std::ranges::all_of(snapshot, [this](const Validator& asked) { return !asked.Owner || asked.Allows(*this); });
+}
+
+bool DragHandler::WantsDrag(const PointerEventData& event) const {
+  return !onlyVertical_ || GetDragAxis(event) == VERTICAL;
 }
 
 void DragHandler::OnBeginDrag(PointerEventData& event) {

@@ -12,6 +12,7 @@
 //       useClone: true               # a copy is dragged, and the object stays
 //       endDragBehaviour: Destroy    # or SnapBack; otherwise it stays where it is dropped
 //       parentToCanvas: false        # otherwise it is drawn above the rest of its canvas
+//       onlyVertical: true           # leaves sideways drags to a list around it
 //       beganDragging: [Play]        # also whileDragging and stoppedDragging
 
 namespace game {
@@ -45,7 +46,10 @@ class DragHandler final : public SceneComponent, public IBeginDragHandler, publi
 
   bool IsDragging() const { return draggingPointer_.has_value(); }
   void AbortDrag() { EndDrag(nullptr); }
+  /// What was dragged last: its own object or a copy. Empty once that is destroyed.
+  const Ref<RectTransform>& DragTarget() const { return dragTarget_; }
 
+  bool WantsDrag(const PointerEventData& event) const override;
   void OnBeginDrag(PointerEventData& event) override;
   void OnDrag(PointerEventData& event) override;
   void OnEndDrag(PointerEventData& event) override;
@@ -91,6 +95,7 @@ class DragHandler final : public SceneComponent, public IBeginDragHandler, publi
   void EndDrag(const PointerEventData* event);
 
   bool parentToCanvas_ = true;
+  bool onlyVertical_ = false;
   std::vector<Validator> validators_;
 
   std::optional<int> draggingPointer_;

@@ -60,22 +60,29 @@ void LiftedCard::Pose(float height) {
 
 void LiftedCard::OnReleased() {
   if (!lifted_) return;
-  if (!isCopy_) restingScale_ = lifted_->LocalScale();  // it is back below its slot
-  home_ = lifted_->Position();
+  if (!isCopy_) {  // it is back below its slot
+    restingScale_ = lifted_->LocalScale();
+    home_ = lifted_->AnchoredPosition();
+  }
   if (!Owner().IsActive() || (isCopy_ && isTaken_)) return Land();
   flight_ = Start(FlyHome());
 }
 
-Vector3 LiftedCard::Home() const { return isCopy_ ? GetRectTransform(*this).Position() : home_; }
+void LiftedCard::MoveToHome(Vector3 distance) {
+  if (!isCopy_) lifted_->SetAnchoredPosition(home_);
+  const Vector3 home = isCopy_ ? GetRectTransform(*this).Position() : lifted_->Position();
+  lifted_->SetPosition(home + distance);
+}
 
 Routine LiftedCard::FlyHome() {
-  const Vector3 start = position_;
+  MoveToHome(Vector3(0));
+  const Vector3 distance = position_ - lifted_->Position();
   const float height = height_;
   Routine flight = TinyTween::Tween(
       FLIGHT_TIME,
-      [this, start, height](float progress) {
+      [this, distance, height](float progress) {
         if (!lifted_) return;
-        lifted_->SetPosition(glm::mix(start, Home(), progress));
+        MoveToHome(distance * (1 - progress));
         Pose(height * (1 - progress));
       },
       TinyTween::EaseOut);
@@ -90,7 +97,7 @@ void LiftedCard::Land() {
   if (isCopy_) {
     landed->Owner().Destroy();
   } else {
-    landed->SetPosition(home_);
+    MoveToHome(Vector3(0));
     Pose(0);
   }
   lifted_ = nullptr;

@@ -33,8 +33,8 @@ class LiftedCard final : public SceneComponent, public IInitializePotentialDragH
   void Land();
   /// Its pose on the way from its place (0) into the hand (1).
   void Pose(float height);
-  /// Where the card belongs: in its slot, or where it was copied.
-  Vector3 Home() const;
+  /// Puts it at that distance, in pixels, from where it belongs: its slot, or the card that it is a copy of.
+  void MoveToHome(Vector3 distance);
 
   float growth_ = 1.12f;
   float lean_ = 10;  // degrees
@@ -44,7 +44,7 @@ class LiftedCard final : public SceneComponent, public IInitializePotentialDragH
   bool isCopy_ = false;
   Ref<RectTransform> lifted_;  // while it is held or flies
   Vector3 position_{0};
-  Vector3 home_{0};
+  Vector2 home_{0};  // its anchored position in the slot
   float height_ = 0;
   float angle_ = 0;
   RoutineHandle flight_;

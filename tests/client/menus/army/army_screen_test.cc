@@ -106,7 +106,7 @@ TEST_F(ArmyScreenTest, SaysWhyAUnitCannotJoin) {
   const std::pair<const char*, const char*> cases[] = {
       {"raiders", "Already in your army"}, {"warden", "Opposing houses"}, {"oracle", "Locked"}};
   for (const auto& [unit, reason] : cases) {
-    user_.Player().Drag(armies_.Card(unit), armies_.Slot(0));
+    user_.Player().Drag(armies_.Card(unit), armies_.Slot(2));
     user_.Expect(reason);
   }
   EXPECT_EQ(armies_.Shown(), STARTING_ARMY);
@@ -130,7 +130,7 @@ TEST_F(ArmyScreenTest, ArmiesAreSavedBeforeThePhoneSleepsAndBeforeABattle) {
   EXPECT_EQ(armies_.OnServer(0), army);
 }
 
-/// Touches the army screen without a plan.
+/// Touches the army screen without a plan, and likes cards.
 class RandomFingers {
  public:
   RandomFingers(GameUser& user, uint32_t seed) : user_(user), random_(seed) {}
@@ -138,12 +138,22 @@ class RandomFingers {
   int Roll(int sides) { return static_cast<int>(random_() % static_cast<uint32_t>(sides)); }
   Vector2 AnyPoint() { return Vector2(PixelSize{Roll(CurrentScreen().Size().x), Roll(CurrentScreen().Size().y)}); }
 
+  template <class Component>
+  Vector2 Any() {
+    const std::vector<Ref<Component>> all = CurrentScene().FindComponents<Component>();
+    while (true) {
+      const OnScreen thing(&all[random_() % all.size()]->Owner());
+      if (user_.Player().Sees(thing)) return user_.Player().Locate(thing);  // others are being scrolled out of view
+    }
+  }
+
   void Act() {
     ScriptedPlayer& player = user_.Player();
     user_.Client.Use();
     switch (Roll(8)) {
       case 0:
-        return player.Tap(AnyPoint());
+        return player.Tap(Roll(2) == 0 ? AnyPoint()
+                                       : player.Locate(OnScreen::Text(fmt::format("Army 0{}", 1 + Roll(3)))));
       case 1:
         return player.Drag({{AnyPoint(), AnyPoint()}, {AnyPoint(), AnyPoint()}});
       case 2:
@@ -158,11 +168,11 @@ class RandomFingers {
           CurrentScreen().SetNativeSize(sizes[Roll(3)]);
         });
       default:
-        return player.Drag(AnyPoint(), AnyPoint(), 0.1 * Roll(4));
+        return player.Drag(Any<DragHandler>(), Roll(3) == 0 ? AnyPoint() : Any<ArmySlotDisplay>(), 0.1 * Roll(4));
     }
   }
   void AbortDrag(const std::function<void()>& interrupt) {
-    user_.Player().Press(AnyPoint());
+    user_.Player().Press(Any<DragHandler>());
     user_.Player().MoveTo(AnyPoint());
     interrupt();
     user_.Player().Release();
@@ -177,6 +187,7 @@ class RandomFingers {
 TEST_F(ArmyScreenTest, AfterAnyDragsTheServerHasTheArmiesThatWereShown) {
   const char* seed = std::getenv("ARMY_SEED");
   RandomFingers fingers(user_, seed ? static_cast<uint32_t>(std::stoul(seed)) : 1);
+  user_.Edit([&](server::Account& account) { GiveUnits(account, game_.Server.Data()); });
   std::set<ArmyBuilder::UnitIds> seen;
   for (int visit = 0; visit < 12; ++visit) {
     for (int action = 0; action < 25; ++action) {

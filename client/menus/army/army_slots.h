@@ -31,11 +31,11 @@ struct PlayerArmySlot {
 /// that is dropped on a slot where it doesn't fit goes to one where it does.
 ///
 ///     ArmySlotDisplay:
-///       card: Card                                 # a UnitPortrait with a DragHandler that snaps back, and a
-///       LiftedCard startedDraggingCompatibleUnit: [...]       # a unit is being dragged that fits here
-///       startedDraggingIncompatibleUnit: [...]     # its house opposes that of the unit in this slot
-///       startedDraggingOtherUnit: [...]            # neither
-///       stoppedDraggingUnit: [...]
+///       card: Card                             # a UnitPortrait with a LiftedCard and a DragHandler that snaps back
+///       startedDraggingCompatibleUnit: []      # one that fits here
+///       startedDraggingIncompatibleUnit: []    # one whose house opposes that of the unit in this slot
+///       startedDraggingOtherUnit: []
+///       stoppedDraggingUnit: []
 ///       unitEquipped: [Play]
 class ArmySlotDisplay final : public BaseObjectDisplay<PlayerArmySlot>, public IDropHandler {
  public:

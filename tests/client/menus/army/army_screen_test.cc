@@ -234,6 +234,17 @@ TEST(ArmyScreen, LooksRightForEveryPlayerOnEveryScreen) {
     takePictures("middle");
     user.Edit([&](server::Account& account) { GiveUnits(account, game.Server.Data()); });
     takePictures("all");
+
+    user.Client.Use()->GetTranslations().SetCurrentLanguage("German");
+    armies.Open();
+    user.Tap(OnScreen::Text("Armee 02"));
+    user.Player().Drag(armies.Card("wolves"), armies.Slot(2));
+    user.Player().Press(armies.Card("windwalker"));
+    user.Player().MoveTo(armies.Slot(1));
+    user.TakePicture(fmt::format("army_drag_{}", shape));
+    user.Player().Release();
+    armies.Leave();
+    user.TakePicture(fmt::format("army_menu_{}", shape));
   }
 }
 

@@ -1,6 +1,7 @@
 #include "client/units/class_list.h"
 
 #include "client/units/army_selector.h"
+#include "client/units/gacha_sounds.h"
 #include "client/units/house_displays.h"
 #include "client/units/item_displays.h"
 #include "client/units/portrait_atlas.h"
@@ -27,6 +28,8 @@ void RegisterUnitDisplays(ClassRegistry& classes) {
   classes.Register<CompoundObjectDisplay<Shared<PlayerArmy>>>("CompoundArmyDisplay");
   classes.Register<ConflictingHouseInArmyState>("ConflictingHouseInArmyState");
   classes.Register<EntityCollectionDisplay>("EntityCollectionDisplay");
+  classes.Register<GachaUnitAudio>("GachaUnitAudio");
+  classes.Register<GachaVoicePlayer>("GachaVoicePlayer");
   classes.Register<NotInInventoryState>("NotInInventoryState");
   classes.Register<PortraitAtlasCreator>("PortraitAtlasCreator");
   classes.Register<PortraitStudio>("PortraitStudio");

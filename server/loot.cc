@@ -75,7 +75,7 @@ GachaReward Loot::OpenKey(const core::GachaKey& key, dtos::inventory::GachaSourc
     const core::RarityType lowest = GetRarityType(std::ranges::min(units, {}, GetRarityType));
     GrantFrom(Filter(units, [&](const Entity* unit) { return GetRarityType(unit) == lowest; }), left, &contents);
   }
-  if (random_.Fraction() < GetCatalystChance(key)) GrantFrom(Filter(pool, IsCatalyst), 1, &contents);
+  if (random_.Fraction() < GetCatalystChance(key)) GrantFrom(GetCatalysts(), 1, &contents);
   return contents;
 }
 
@@ -105,6 +105,24 @@ Loot::Pool Loot::GetPool(const core::GachaKey& key) const {
     if (const Entity* unit = data_.Blueprints().Get(id)) pool.push_back(unit);
   }
   return pool;
+}
+
+Loot::Pool Loot::GetCatalysts() const {
+  Pool all;
+  for (const dtos::inventory::Unit& owned : account_.units()) {
+    const Entity* hero = data_.Blueprints().Get(owned.id());
+    const auto* rankUps = hero ? GetRankUpRequirements(hero) : nullptr;
+    if (!rankUps) continue;
+    for (const core::RankUpRequirement& rankUp : *rankUps) {
+      const Entity* catalyst = data_.Blueprints().Get(rankUp.scatalysttype());
+      if (!catalyst) continue;
+      const dtos::inventory::Unit* held = FindUnit(account_, catalyst->UID());
+      const bool isEnough = held && held->xp() >= rankUp.scatalystcount();
+      if (owned.level() <= rankUp.sunitlevel() && !isEnough) return {catalyst};
+      all.push_back(catalyst);
+    }
+  }
+  return all;
 }
 
 int32_t Loot::GrantFrom(const Pool& pool, int32_t count, GachaReward* shown) {

@@ -38,6 +38,8 @@ class Loot {
   /// Picks an id by weight. If the weights add up to less than `minTotal`, the rest is the weight of an empty id.
   std::string Draw(const Table& table, double minTotal);
   Pool GetPool(const core::GachaKey& key) const;
+  /// The one that the player's heroes lack for their next rank, one hero after another. Once none does, any of theirs.
+  Pool GetCatalysts() const;
   /// Returns how many copies it granted, which is 0 for an empty pool.
   int32_t GrantFrom(const Pool& pool, int32_t count, dtos::inventory::GachaReward* shown);
   void GrantCopy(const Entity& unit, dtos::inventory::GachaReward* shown);

@@ -28,10 +28,10 @@ void RegisterUnitDisplays(ClassRegistry& classes) {
   classes.Register<AvailableState>("AvailableState");
   classes.Register<CatalystDisplay>("CatalystDisplay");
   classes.Register<ChosenEntityTypeDisplay>("ChosenEntityTypeDisplay");
-  classes.Register<CompoundEntityDisplay>("CompoundEntityDisplay");
-  classes.Register<CompoundObjectDisplay<Shared<PlayerArmy>>>("CompoundArmyDisplay");
   classes.Register<ComponentStatCollectionDisplay>("ComponentStatCollectionDisplay");
   classes.Register<ComponentStatDisplay>("ComponentStatDisplay");
+  classes.Register<CompoundObjectDisplay<Shared<PlayerArmy>>>("CompoundArmyDisplay");
+  classes.Register<CompoundEntityDisplay>("CompoundEntityDisplay");
   classes.Register<ConflictingHouseInArmyState>("ConflictingHouseInArmyState");
   classes.Register<EntityCollectionDisplay>("EntityCollectionDisplay");
   classes.Register<FortressComponentsDisplay>("FortressComponentsDisplay");

@@ -53,9 +53,10 @@ Routine GamePreloading::Load() {
   step = UnloadAssets();
   co_await step;
 
+  // The server refuses a win with other units or levels than it has.
   PlayerDataService& player = Services::Get<PlayerDataService>();
   player.SaveDirtyArmies();
-  while (!player.AreArmiesSaved()) co_await NextFrame();
+  while (player.IsUpgrading() || !player.AreArmiesSaved()) co_await NextFrame();
   SendEvent("Loaded");
 }
 

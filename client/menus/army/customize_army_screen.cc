@@ -9,6 +9,7 @@
 #include "client/toolkit/lists/drag_handler.h"
 #include "client/toolkit/lists/scroll_rect_paginator.h"
 #include "client/units/army_selector.h"
+#include "client/units/unit_data_key.h"
 #include "engine/canvas/layout.h"
 #include "engine/input/input.h"
 #include "simulation/entities/entity_library.h"
@@ -72,8 +73,7 @@ void CustomizeArmyScreen::OnStart() {
 
   PlayerDataService& player = Services::Get<PlayerDataService>();
   Follow<&CustomizeArmyScreen::ShowArmies>(player.ArmiesUpdated);
-  ShowUnits();
-  player.UnitsUpdated.Subscribe(this, [this](const auto&) { areUnitsOutdated_ = true; });
+  libraryDisplay_->SetData(ListUnits());
   App::Current().PauseChanged.Subscribe(this, [](bool isPaused) {
     if (isPaused) Services::Get<PlayerDataService>().SaveDirtyArmies();
   });
@@ -98,15 +98,9 @@ void CustomizeArmyScreen::ReceiveInput(const std::string& inputEvent, const Even
   if (inputEvent != "Back") Screens().SelectedLibraryPage = 0;
 }
 
-void CustomizeArmyScreen::BecameInteractive() {
-  if (!std::exchange(areUnitsOutdated_, false)) return;
-  ShowUnits();
-  ShowArmy(armySelector_->Selection());
-}
-
 void CustomizeArmyScreen::InspectUnit(const Shared<Entity>& unit) {
-  dataChannel_->Set(UNIT_DATA_KEY, unit);
-  SendEvent(INSPECT_UNIT_EVENT, {{UNIT_DATA_KEY, unit}});
+  dataChannel_->Set(UNIT_DATA, unit);
+  SendEvent(INSPECT_UNIT_EVENT, {{UNIT_DATA, unit}});
 }
 
 void CustomizeArmyScreen::ShowArmies() {
@@ -120,7 +114,5 @@ void CustomizeArmyScreen::ShowArmy(const Shared<PlayerArmy>& army) {
   slotDisplay_->SetFromArmy(army.get());
   armyDisplay_->SetData(army);
 }
-
-void CustomizeArmyScreen::ShowUnits() { libraryDisplay_->Show(ListUnits()); }
 
 }  // namespace game

@@ -26,18 +26,15 @@ class CustomizeArmyScreen final : public SceneComponent,
                                   public IEventSender,
                                   public IDataInteractor,
                                   public IInputReceiver,
-                                  public IInteractivityObserver,
                                   public IUITransitionListener {
  public:
   static constexpr const char* INSPECT_UNIT_EVENT = "Inspect";
-  static constexpr DataKey<Shared<Entity>> UNIT_DATA_KEY{"UNIT"};
 
   void Describe(Fields& fields) override;
 
   void InspectUnit(const Shared<Entity>& unit);
 
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
-  void BecameInteractive() override;
   void OnTransitionStateChanged(OpenState state) override;
 
  private:
@@ -47,14 +44,12 @@ class CustomizeArmyScreen final : public SceneComponent,
 
   void ShowArmies();
   void ShowArmy(const Shared<PlayerArmy>& army);
-  void ShowUnits();
 
   Ref<UnitLibraryDisplay> libraryDisplay_;
   Ref<ScrollRectPaginator> libraryPaginator_;
   Ref<ArmySelector> armySelector_;
   Ref<ArmySlotCollectionDisplay> slotDisplay_;
   Ref<CompoundObjectDisplay<Shared<PlayerArmy>>> armyDisplay_;
-  bool areUnitsOutdated_ = false;
 };
 
 }  // namespace game

@@ -1,30 +1,23 @@
 #include "client/menus/army/unit_indicators.h"
 
-#include <algorithm>
-
-#include "client/content/documents.h"
-#include "client/player/campaigns/cached_data_service.h"
-#include "client/player/data/player_data_service.h"
-#include "client/player/units/unit_lookups.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/units/unit_progression_display.h"
 #include "engine/canvas/image.h"
 #include "engine/localization/number_format.h"
 #include "engine/text/label.h"
-#include "master_data/unit_upgrades.h"
-#include "schemas/configuration.pb.h"
 
 namespace game {
 namespace {
 
 /// Why a unit has no bar of copies.
-LocalizedString GetRemark(const Entity& unit) {
-  switch (GetUnitAvailabillity(&unit)) {
+LocalizedString GetRemark(const UnitProgress& progress) {
+  switch (progress.Availabillity) {
     case UnitAvailabillity::Owned:
       return {"army_highest_level"};
     case UnitAvailabillity::InPool:
       return {"army_in_keys"};
     case UnitAvailabillity::Locked:
-      return Services::Get<CachedDataService>().GetUnitUnlockLocation(unit.UID())->GetName();
+      return progress.UnlockLocation->GetName();
     case UnitAvailabillity::Unavailable:
       break;
   }
@@ -72,22 +65,14 @@ void UnitCopiesDisplay::Describe(Fields& fields) {
 
 void UnitCopiesDisplay::OnDataChanged() {
   if (!data_) return;
-  const core::UpgradeSettings& settings = GetDocument<core::GameConfig>()->unitupgrades();
-  const Shared<dtos::inventory::Unit> owned = Services::Get<PlayerDataService>().Data().GetUnit(data_->UID());
-  const auto upgrade = owned ? GetNextUpgrade(data_.get(), owned->level(), settings) : std::nullopt;
-  copies_->SetActive(upgrade.has_value());
-  remark_->Owner().SetActive(!upgrade);
-  upgrade_->SetActive(upgrade && IsUpgradeAvailable(data_.get(), settings));
-  if (upgrade) {
-    ShowCopies(owned->xp(), upgrade->Xp);
-  } else {
-    remark_->SetLocalizedString(GetRemark(*data_));
-  }
-}
-
-void UnitCopiesDisplay::ShowCopies(int32_t owned, int32_t needed) {
-  amount_->SetText(FormatNumber(int64_t{owned}) + "/" + FormatNumber(int64_t{needed}));
-  fill_->SetFillAmount(needed > 0 ? std::min(static_cast<float>(owned) / static_cast<float>(needed), 1.0f) : 1);
+  const UnitProgress progress = GetUnitProgress(data_.get());
+  const bool hasNextLevel = progress.RequiredXp > 0;
+  copies_->SetActive(hasNextLevel);
+  remark_->Owner().SetActive(!hasNextLevel);
+  if (!hasNextLevel) return remark_->SetLocalizedString(GetRemark(progress));
+  amount_->SetText(FormatNumber(int64_t{progress.CurrentXp}) + "/" + FormatNumber(int64_t{progress.RequiredXp}));
+  fill_->SetFillAmount(static_cast<float>(progress.CurrentXp) / static_cast<float>(progress.RequiredXp));
+  upgrade_->SetActive(progress.HasEnoughXp() && progress.HasEnoughCatalysts());
 }
 
 void UnitsOfInterestBadge::Describe(Fields& fields) {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/toolkit/displays/select_object_event.h"
-#include "client/toolkit/object_display.h"
+#include "client/units/upgradeable_unit_display.h"
 
 namespace game {
 
@@ -56,13 +56,12 @@ class UnitSelector final : public BaseObjectDisplay<Shared<Entity>>, public IPoi
 /// For a unit that the player owns, the copies that they have and need for its next level. For others, where to win it.
 ///
 ///     UnitCopiesDisplay: {copies: Copies, amount: Copies/Amount, fill: Copies/Fill, upgrade: Upgrade, remark: Remark}
-class UnitCopiesDisplay final : public BaseObjectDisplay<Shared<Entity>> {
+class UnitCopiesDisplay final : public UpgradeableUnitDisplay {
  public:
   void Describe(Fields& fields) override;
 
  private:
   void OnDataChanged() override;
-  void ShowCopies(int32_t owned, int32_t needed);
 
   Ref<SceneObject> copies_;
   Ref<Label> amount_;

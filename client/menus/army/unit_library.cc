@@ -95,18 +95,6 @@ void UnitLibraryDisplay::Describe(Fields& fields) {
   fields.Add("eventTriggered", Events.EventTriggered);
 }
 
-void UnitLibraryDisplay::Show(List<Shared<Entity>> units) {
-  for (const Ref<ArmyScreenPoolableUnitDisplay>& place : displays_) {
-    if (place->Entry()) pool_.push_back(place->GiveBack());
-  }
-  for (const Ref<UnitLibraryEntryDisplay>& entry : pool_) {
-    if (!entry) continue;
-    entry->SetData(nullptr);
-    entry->Owner().SetParent(&maskTransform_->Owner());  // the places are about to be replaced
-  }
-  SetData(std::move(units));
-}
-
 void UnitLibraryDisplay::OnEnabled() {
   BaseObjectCollectionDisplay::OnEnabled();
   CanvasUpdater::Current().PostLayout.Subscribe<&UnitLibraryDisplay::UpdateVisibility>(this);

@@ -66,9 +66,6 @@ class UnitLibraryDisplay final : public BaseObjectCollectionDisplay<Shared<Entit
  public:
   void Describe(Fields& fields) override;
 
-  /// Draws all units anew, also those that it shows already.
-  void Show(List<Shared<Entity>> units);
-
   UnitLibraryEvents Events;
 
  private:

@@ -66,6 +66,13 @@ class ArmyScreenTest : public testing::Test {
     user_.Player().Wait(0.3);
   }
 
+  /// From the main menu, or from a unit's own screen.
+  void GoBackToTheArmies() {
+    if (user_.Player().Sees("MainMenu/Army")) return armies_.Open();
+    user_.Player().PressBack();
+    user_.Player().Wait(0.5);
+  }
+
   OnlineGame game_;
   GameUser user_{game_, {.Drawing = Draws::Never}};
   ArmyBuilder armies_{user_};
@@ -81,8 +88,13 @@ TEST_F(ArmyScreenTest, CardsChangePlacesLeaveAndJoinWhereTheyFit) {
   std::swap(army[0], army[1]);
   expect("two heroes change places");
   Drag(armies_.Slot(0), armies_.Slot(3));
-  Drag(armies_.Slot(3), armies_.Slot(3));
   expect("no place for a hero");
+  user_.Player().Press(armies_.Slot(3));
+  user_.Player().MoveTo("Library");
+  user_.Player().MoveTo(armies_.Slot(3));
+  user_.Player().Release();
+  user_.Player().Wait(0.3);
+  expect("back where it was");
 
   Drag(armies_.Slot(3), "Library/Next");
   army[3] = "";
@@ -110,6 +122,20 @@ TEST_F(ArmyScreenTest, SaysWhyAUnitCannotJoin) {
     user_.Expect(reason);
   }
   EXPECT_EQ(armies_.Shown(), STARTING_ARMY);
+}
+
+TEST_F(ArmyScreenTest, ATapInspectsAUnitAndTheLibraryStaysWhereItWas) {
+  user_.Tap("Library/Next");
+  user_.Player().Wait(1);
+  EXPECT_TRUE(user_.Player().Sees(armies_.Card("bombard")));
+  EXPECT_THROW(armies_.Card("oracle"), ScriptedPlayerError) << "its place keeps no card";
+  for (const OnScreen& unit : {armies_.Card("bombard"), armies_.Slot(6)}) {
+    user_.Tap(unit);
+    user_.Expect("Bombard");
+    user_.Player().PressBack();
+    user_.Player().WaitUntilUsable("Library");
+    EXPECT_TRUE(user_.Player().Sees(armies_.Card("bombard")));
+  }
 }
 
 TEST_F(ArmyScreenTest, ArmiesAreSavedBeforeThePhoneSleepsAndBeforeABattle) {
@@ -193,7 +219,7 @@ TEST_F(ArmyScreenTest, AfterAnyDragsTheServerHasTheArmiesThatWereShown) {
     for (int action = 0; action < 25; ++action) {
       fingers.Act();
       user_.Player().Wait(0.3);
-      if (!user_.Player().Sees("Library")) armies_.Open();
+      while (!user_.Player().Sees("Library")) GoBackToTheArmies();
     }
     std::vector<ArmyBuilder::UnitIds> shown;
     for (int army = 1; army <= 3; ++army) {

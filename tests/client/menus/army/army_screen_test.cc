@@ -78,6 +78,16 @@ class ArmyScreenTest : public testing::Test {
   ArmyBuilder armies_{user_};
 };
 
+TEST_F(ArmyScreenTest, EachKindOfUnitFollowsTheLastAndBeginsWithThePlayersOwn) {
+  user_.Client.Use();
+  std::vector<std::pair<dtos::inventory::UnitCategory, bool>> order;
+  for (const Shared<Entity>& unit : CurrentScene().FindComponents<UnitLibraryDisplay>().at(0)->ProcessedData()) {
+    order.emplace_back(GetUnitCategory(unit.get()), !user_.Data().Data().GetUnit(unit->UID()));
+  }
+  EXPECT_GE(order.size(), 32);
+  EXPECT_TRUE(std::ranges::is_sorted(order));
+}
+
 TEST_F(ArmyScreenTest, CardsChangePlacesLeaveAndJoinWhereTheyFit) {
   ArmyBuilder::UnitIds army = STARTING_ARMY;
   const auto expect = [&](const char* what) {
@@ -260,6 +270,11 @@ TEST(ArmyScreen, LooksRightForEveryPlayerOnEveryScreen) {
     takePictures("middle");
     user.Edit([&](server::Account& account) { GiveUnits(account, game.Server.Data()); });
     takePictures("all");
+    if (shape == std::string("4_3")) {
+      armies.Open();
+      EXPECT_TRUE(user.Player().Sees(armies.Card("bombard"))) << "there is room for all rows";
+      armies.Leave();
+    }
 
     user.Client.Use()->GetTranslations().SetCurrentLanguage("German");
     armies.Open();

@@ -8,6 +8,7 @@
 #include "client/menus/unit/turntable_input.h"
 #include "client/menus/unit/unit_help_button.h"
 #include "client/menus/unit/unit_inspection_screen.h"
+#include "client/menus/unit/upgrade_effects.h"
 #include "client/menus/unit/upgrade_unit_display.h"
 #include "engine/assets/class_registry.h"
 
@@ -27,6 +28,7 @@ void RegisterUnitMenu(ClassRegistry& classes) {
   classes.Register<UnitHelpButton>("UnitHelpButton");
   classes.Register<UnitInspectionScreen>("UnitInspectionScreen");
   classes.Register<UnitLoreScreen>("UnitLoreScreen");
+  classes.Register<UpgradeEffects>("UpgradeEffects");
   classes.Register<UpgradeUnitDisplay>("UpgradeUnitDisplay");
 }
 

@@ -16,10 +16,15 @@ namespace game {
 void LoreDisplay::Describe(Fields& fields) {
   UpgradeableUnitDisplay::Describe(fields);
   fields.Add("loreUnread", loreUnread_);
+  fields.Add("loreSummaryText", loreSummaryText_);
 }
 
 void LoreDisplay::OnDataChanged() {
   Owner().SetActive(GetLoreChaptersCount(data_.get()) > 0);
+  const std::string summary = GetLorePath(data_.get()).value_or("") + "summary";
+  const bool hasSummary = App::Current().GetTranslations().HasTerm(summary);
+  loreSummaryText_->Owner().SetActive(hasSummary);
+  if (hasSummary) loreSummaryText_->SetTerm(summary);
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   const Shared<dtos::inventory::Unit> owned = player.GetUnit(data_->UID());
   const int32_t unlocked = GetLoreChaptersUnlocked(data_.get());

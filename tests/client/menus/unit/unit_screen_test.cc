@@ -81,26 +81,24 @@ TEST(UnitScreen, EveryUnitTellsWhatItDoesInEveryLanguage) {
       });
     }
     for (const std::string& id : ids) {
-      SCOPED_TRACE(id);
-      player.Inspect(id);
-      player.Player().Wait(0.5);
-      std::vector<std::string> effects;
-      for (const auto& row : player.Application.GetScene().FindComponents<ComponentStatDisplay>()) {
-        const std::string name = std::visit([](const auto& stat) { return stat.NameTerm; }, row->Data());
-        if (!common.contains(name)) effects.push_back(name);
-      }
-      EXPECT_THAT(effects, Not(IsEmpty()));
-      EXPECT_THAT(FindTextProblems(player.Application), IsEmpty());
-      if (takesPictures) {
-        for (const char* language : {"English", "German"}) {
-          player.Application.GetTranslations().SetCurrentLanguage(language);
-          player.Player().Wait(0.1);
+      for (const char* language : {"German", "English"}) {
+        SCOPED_TRACE(id + " in " + language);
+        player.Application.GetTranslations().SetCurrentLanguage(language);
+        player.Inspect(id);
+        player.Player().Wait(0.5);
+        std::vector<std::string> effects;
+        for (const auto& row : player.Application.GetScene().FindComponents<ComponentStatDisplay>()) {
+          const std::string name = std::visit([](const auto& stat) { return stat.NameTerm; }, row->Data());
+          if (!common.contains(name)) effects.push_back(name);
+        }
+        EXPECT_THAT(effects, Not(IsEmpty()));
+        EXPECT_THAT(FindTextProblems(player.Application), IsEmpty());
+        if (takesPictures) {
           player.Client.Use().ScreenApp::TakePicture(
               fmt::format("unit_{}_{}_{}", isOwned ? "own" : "new", id, language));
         }
-        player.Application.GetTranslations().SetCurrentLanguage("English");
+        player.Leave();
       }
-      player.Leave();
     }
   }
 }

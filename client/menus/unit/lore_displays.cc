@@ -57,6 +57,7 @@ void LorePageCreator::OnDataChanged() {
 }
 
 void LoreTextDisplay::Describe(Fields& fields) {
+  fields.Add("line", line_);
   fields.Add("header", header_);
   fields.Add("loreText", loreText_);
   fields.Add("locked", locked_);
@@ -67,6 +68,7 @@ void LoreTextDisplay::ShowChapter(const Entity& unit, int32_t index) {
   const std::string path = fmt::format("{}{}_", GetLorePath(&unit).value_or(""), index);
   const bool isUnlocked = index < GetLoreChaptersUnlocked(&unit);
   const bool hasHeader = App::Current().GetTranslations().HasTerm(path + "header");
+  line_->SetActive(index > 0);
   header_->Owner().SetActive(hasHeader);
   if (hasHeader) header_->SetTerm(path + "header");
   loreText_->Owner().SetActive(isUnlocked);

@@ -52,6 +52,7 @@ class LorePageCreator final : public BaseObjectDisplay<Shared<Entity>> {
 /// One chapter.
 ///
 ///     LoreTextDisplay:
+///       line: Line            # between this chapter and the one before
 ///       header: Header        # hidden if the chapter has no title
 ///       loreText: Text
 ///       locked: Locked        # in place of the text until the chapter opens
@@ -62,6 +63,7 @@ class LoreTextDisplay final : public SceneComponent {
   void ShowChapter(const Entity& unit, int32_t index);
 
  private:
+  Ref<SceneObject> line_;
   Ref<DynamicLocalize> header_;
   Ref<DynamicLocalize> loreText_;
   Ref<SceneObject> locked_;

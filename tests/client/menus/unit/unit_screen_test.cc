@@ -23,7 +23,8 @@ using testing::Not;
 /// Somebody who looks at units.
 class Collector : public Contender {
  public:
-  explicit Collector(OnlineGame& game, Draws drawing = Draws::ForPictures) : Contender(game, drawing) {
+  explicit Collector(OnlineGame& game, Draws drawing = Draws::ForPictures, PixelSize size = {1280, 720})
+      : Contender(game, drawing, {}, size) {
     Client.Use();
     library_ = GetDocument<EntityLibrary>();
   }
@@ -101,6 +102,39 @@ TEST(UnitScreen, EveryUnitTellsWhatItDoesInEveryLanguage) {
       }
     }
   }
+}
+
+TEST(UnitScreen, FitsWindowsOfAnyShape) {
+  for (const PixelSize size : {PixelSize(1280, 960), PixelSize(1560, 720)}) {
+    OnlineGame game;
+    Collector player(game, Draws::ForPictures, size);
+    player.Give("pyromancer", 12);
+    for (const char* id : {"pyromancer", "rift"}) {
+      player.Inspect(id);
+      player.TakePicture(fmt::format("unit_{}_{}x{}", id, size.x, size.y));
+      player.Tap("Story");
+      player.Player().WaitFor("Sheet");
+      player.TakePicture(fmt::format("unit_story_{}_{}x{}", id, size.x, size.y));
+      player.Player().PressBack();
+      player.Player().WaitFor("Panel/Identity");
+      player.Leave();
+    }
+  }
+}
+
+TEST(UnitScreen, ExplainsItsNumbersAndPowers) {
+  OnlineGame game;
+  Collector player(game);
+  player.Inspect("berserker");
+  player.Tap(OnScreen("stat").At(2));
+  player.Player().WaitFor(OnScreen::Text("How much damage each one can take."));
+  player.TakePicture("unit_stat_help");
+  player.Player().Tap("Panel/Power");
+  player.Player().WaitFor("power_tooltip");
+  player.TakePicture("unit_power_help");
+  player.Tap("ShowHelp");
+  player.Player().WaitFor("Body/Texts");
+  player.TakePicture("unit_help");
 }
 
 TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {

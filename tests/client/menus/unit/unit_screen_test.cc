@@ -137,6 +137,22 @@ TEST(UnitScreen, ExplainsItsNumbersAndPowers) {
   player.TakePicture("unit_help");
 }
 
+TEST(UnitScreen, AFingerTurnsTheModelUnlessItIsOnThePanel) {
+  OnlineGame game;
+  Collector player(game, Draws::Never);
+  player.Inspect("raiders");
+  const Transform& model =
+      player.Application.GetScene().FindComponents<UnitInspectModelDisplay>().at(0)->GetTransform();
+  const auto drag = [&](Vector2 from) {
+    const float before = model.EulerAngles().y;
+    player.Player().Drag(from, from - Vector2(200, 0));
+    player.Player().Wait(1);
+    return std::abs(model.EulerAngles().y - before);
+  };
+  EXPECT_GT(drag({350, 400}), 20);
+  EXPECT_LT(drag({1100, 400}), 1);
+}
+
 TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
   OnlineGame game;
   Collector player(game);
@@ -222,7 +238,7 @@ TEST(UnitScreen, PaysForEachUpgradeOnceHoweverBadTheLink) {
   }
 }
 
-TEST(UnitScreen, AnUpgradeJustBeforeASiegeDoesNotSpoilTheWin) {
+TEST(UnitScreen, AnUpgradeJustBeforeASiegeCountsInItAndSoDoesTheWin) {
   OnlineGame game;
   Collector player(game, Draws::Never);
   player.Edit([&](server::Account& account) {
@@ -232,12 +248,14 @@ TEST(UnitScreen, AnUpgradeJustBeforeASiegeDoesNotSpoilTheWin) {
   });
   const int32_t gold = player.Account().wallet().soft_currency();
   player.Inspect("raiders");
-  game.Server.Network().Faults = {.MinDelay = 4000ms, .MaxDelay = 4000ms};
+  game.Server.Network().Faults = {.MinDelay = 7000ms, .MaxDelay = 7000ms};
   player.Tap("Upgrade/Text");
   player.Leave();
   player.Tap("MainMenu/Campaign");
   player.Siege.WaitForCards();
-  EXPECT_EQ(player.Data().Data().GetUnit("raiders")->level(), 2);
+  EXPECT_THAT(player.Match()->HumanPlayer().PlayerData().army().ShortDebugString(),
+              testing::HasSubstr(R"("raiders" level: 2)"));
+  player.Siege.PlayOneMove();
   game.Server.Network().Faults = {};
   player.Siege.PlayToTheEnd();
   player.WaitForRewards();

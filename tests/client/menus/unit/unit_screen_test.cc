@@ -2,6 +2,7 @@
 
 #include "client/content/documents.h"
 #include "client/flow/flow_runtime.h"
+#include "client/menus/unit/upgrade_unit_display.h"
 #include "client/player/units/unit_lookups.h"
 #include "client/units/component_stat_display.h"
 #include "client/units/unit_data_key.h"
@@ -207,6 +208,27 @@ TEST(UnitScreen, SaysWhatIsMissingForAnUpgrade) {
   player.Tap("Upgrade");
   player.Player().WaitFor(OnScreen::Text("You need 30 more gold for this. Every battle that you win brings some."));
   player.TakePicture("unit_too_little_gold");
+}
+
+TEST(UnitScreen, GoesOnWithAnUpgradeAfterThePlayerHasBoughtTheGold) {
+  OnlineGame game;
+  Collector player(game, Draws::Never);
+  player.Edit([&](server::Account& account) {
+    server::AddCopies(account, player.Blueprint("raiders"), 10);
+    server::AddCurrency(account, 20 - account.wallet().soft_currency(), 0);
+  });
+  player.Inspect("raiders");
+  const auto end = [&](PurchaseResult result) {
+    player.Client.Use();
+    player.MainLayer().Runtime().Layers().front()->ActivateNode(
+        "Inspector", UpgradeUnitDisplay::CONTINUE_UPGRADE_INPUT,
+        std::make_shared<DataChannel>(DataChannel{{UpgradeUnitDisplay::PURCHASE_RESULT, result}}));
+    player.Player().Wait(1);
+    return player.Data().Data().GetUnit("raiders")->level();
+  };
+  game.Server.Game().EditAccount(player.Id, [](server::Account& account) { server::AddCurrency(account, 30, 0); });
+  EXPECT_EQ(end(PurchaseResult::Canceled), 1);
+  EXPECT_EQ(end(PurchaseResult::Success), 2);
 }
 
 TEST(UnitScreen, PaysForEachUpgradeOnceHoweverBadTheLink) {

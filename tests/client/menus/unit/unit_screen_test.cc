@@ -10,6 +10,7 @@
 #include "server/inventory.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
+#include "tests/client/menus/army/army_builder.h"
 #include "tests/client/menus/matches/contender.h"
 
 namespace game {
@@ -187,6 +188,24 @@ TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
   EXPECT_THAT(player.Player().ReadScreen(), AllOf(Contains("1,700"), Contains("+170"), Contains("19,000")));
   player.TakePicture("unit_after_rank_up");
   EXPECT_EQ(ranksUp, 1);
+}
+
+TEST(UnitScreen, IsReachedFromTheArmyWhichThenShowsTheNewLevel) {
+  OnlineGame game;
+  Collector player(game);
+  player.Give("raiders", 12);
+  ArmyBuilder armies(player);
+  armies.Open();
+  player.TakePicture("unit_way_1_army");
+  player.Player().Tap(armies.Card("raiders"));
+  player.Tap("Upgrade/Text");
+  player.Player().WaitFor(OnScreen::Text("Level up"));
+  player.Player().WaitUntil("the level is there",
+                            [&] { return player.Data().Data().GetUnit("raiders")->level() == 2; });
+  player.TakePicture("unit_way_2_upgraded");
+  player.Leave();
+  player.TakePicture("unit_way_3_army");
+  EXPECT_TRUE(player.Player().Sees(OnScreen::Text("2").Inside("Library")));
 }
 
 TEST(UnitScreen, SaysWhatIsMissingForAnUpgrade) {

@@ -5,6 +5,7 @@
 #include "client/menus/unit/covers_screens_below.h"
 #include "client/menus/unit/lore_displays.h"
 #include "client/menus/unit/next_level_display.h"
+#include "client/menus/unit/rank_display.h"
 #include "client/menus/unit/turntable_input.h"
 #include "client/menus/unit/unit_help_button.h"
 #include "client/menus/unit/unit_inspection_screen.h"
@@ -24,6 +25,7 @@ void RegisterUnitMenu(ClassRegistry& classes) {
   classes.Register<LoreTextDisplay>("LoreTextDisplay");
   classes.Register<LoreTitleDisplay>("LoreTitleDisplay");
   classes.Register<NextLevelDisplay>("NextLevelDisplay");
+  classes.Register<RankDisplay>("RankDisplay");
   classes.Register<TurntableInput>("TurntableInput");
   classes.Register<UnitHelpButton>("UnitHelpButton");
   classes.Register<UnitInspectionScreen>("UnitInspectionScreen");

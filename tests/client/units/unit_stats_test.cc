@@ -13,7 +13,7 @@ namespace {
 
 TEST(UnitStats, ARowShowsTheValueAndWhatTheNextLevelAdds) {
   ClientApp app({}, {.Drawing = Draws::Never});
-  const Ref<SceneObject> row = app.Spawn("menus/unit/stat.yaml", app.Spawn("kit/screen.yaml").Get());
+  const Ref<SceneObject> row = app.Spawn("kit/parts/stat.yaml", app.Spawn("kit/screen.yaml").Get());
   const auto read = [&](const char* name) {
     const Ref<SceneObject> label = row->FindDescendant(name);
     return row->IsActive() && label->IsActive() ? label->GetComponent<Label>()->Text() : "-";

@@ -4,6 +4,7 @@
 #include "client/menus/boot/configuration_preloading.h"
 #include "client/menus/boot/scene_helpers.h"
 #include "client/menus/campaign/class_list.h"
+#include "client/menus/daily_rewards/class_list.h"
 #include "client/menus/errors/connection_notices.h"
 #include "client/menus/errors/server_error_display.h"
 #include "client/menus/keys/class_list.h"
@@ -34,6 +35,7 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<ServerErrorPopup>("ServerErrorPopup");
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
+  RegisterDailyRewards(classes);
   RegisterKeys(classes);
   RegisterLeagues(classes);
   RegisterMenuWidgets(classes);

@@ -44,7 +44,7 @@ void LoginRewardPopup::UpdateRewardDisplays() {
   LoginRewardService& service = Services::Get<LoginRewardService>();
   // The day that is being claimed changes once its reward has been shown.
   if (shownReward_ || service.IsClaimingReward()) return;
-  service.MarkLoginRewardShown();
+  if (service.IsCurrentRewardClaimable()) service.MarkLoginRewardShown();
 
   const int32_t current = service.CurrentRewardIndex();
   const int32_t first = current - current % static_cast<int32_t>(rewardDisplays_.size());
@@ -108,9 +108,11 @@ void LoginRewardPopup::OnRewardClaimed(const ClaimedLoginReward& claimed) {
 }
 
 void LoginRewardPopup::OnRewardsShown() {
-  if (!shownReward_) return;
-  if (!shownReward_->KeyContents) return ShowNextReward();
-  const auto contents = std::make_shared<const dtos::inventory::GachaReward>(*shownReward_->KeyContents);
+  const std::optional<ClaimedLoginReward> shown = std::exchange(shownReward_, std::nullopt);
+  if (!shown) return;
+  GetComponent<Animator>()->Play("Idle");
+  if (!shown->KeyContents) return ShowNextReward();
+  const auto contents = std::make_shared<const dtos::inventory::GachaReward>(*shown->KeyContents);
   SendEvent(GACHA_OUTPUT, {{ResultsVictoryScreen::REWARD, contents}});
 }
 
@@ -121,9 +123,10 @@ void LoginRewardPopup::ShowNextReward() {
 }
 
 void LoginRewardPopup::Cancel() {
+  if (shownReward_) return OnRewardsShown();
   const bool isClaiming = Services::Get<LoginRewardService>().IsClaimingReward();
   const bool isOnline = Services::Get<PlayerDataService>().Connection().State() == ConnectionState::eConnected;
-  if (!shownReward_ && !(isClaiming && isOnline)) SendEvent(CLOSE_OUTPUT);
+  if (!isClaiming || !isOnline) SendEvent(CLOSE_OUTPUT);
 }
 
 }  // namespace game

@@ -14,8 +14,9 @@ namespace game {
 class ResultsCurrencyReward;
 class ResultsKeyReward;
 
-/// The calendar of daily rewards. Its animator has the bool "IsClaimable" and the triggers below, and calls
-/// `OnRewardsShown` once the player has seen what they got. menus/daily_rewards/calendar.yaml shows its fields.
+/// The calendar of daily rewards. Its animator has the bool "IsClaimable", the triggers below, and the state "Idle". It
+/// calls `OnRewardsShown` once the player has seen what they got, and so may a tap before that.
+/// menus/daily_rewards/calendar.yaml shows its fields.
 class LoginRewardPopup final : public SceneComponent, public IEventSender, public IInputReceiver {
  public:
   /// The player is back from the contents of a key.

@@ -43,6 +43,7 @@ void RegisterKeys(ClassRegistry& classes) {
   classes.Register<KeyTypeCollectionDisplay>("KeyTypeCollectionDisplay");
   classes.Register<KeyTypeDisplay>("KeyTypeDisplay");
   classes.Register<SpawnEffectController>("SpawnEffectController");
+  classes.Register<KeymakerUnlockedPopup>("KeymakerUnlockedPopup");
 }
 
 }  // namespace game

@@ -65,6 +65,7 @@ void KeyCraftingScreen::Fill(const EventData& eventData) {
   key_ = eventData->Get(KEY_PARAMETER);
   forge_ = eventData->Get(FORGE_PARAMETER);
   storeHcCost_ = eventData->Get(BUY_COST_PARAMETER, -1);
+  if (!key_) return Log::Error("[KeyCraftingScreen] There is no key to show.");
   Log::Info("[KeyCraftingScreen] {}", key_->id());
 
   keyStyles_->SetKeyOriginLabel(*key_, *keyOriginLabel_);

@@ -1,5 +1,6 @@
 #include "client/menus/keys/class_list.h"
 
+#include "client/menus/campaign/story_campaigns_button.h"
 #include "client/menus/keys/bonus_key_forge.h"
 #include "client/menus/keys/forge_display.h"
 #include "client/menus/keys/free_key_button.h"
@@ -8,6 +9,7 @@
 #include "client/menus/keys/key_maker_screen.h"
 #include "client/menus/keys/key_reveal_effects.h"
 #include "client/menus/keys/key_type_displays.h"
+#include "client/menus/versus/pvp_button.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {
@@ -44,6 +46,8 @@ void RegisterKeys(ClassRegistry& classes) {
   classes.Register<KeyTypeDisplay>("KeyTypeDisplay");
   classes.Register<SpawnEffectController>("SpawnEffectController");
   classes.Register<KeymakerUnlockedPopup>("KeymakerUnlockedPopup");
+  classes.Register<GatedButton<WhyNoVersus>>("NextBattleButton");
+  classes.Register<GatedButton<WhyNoStory>>("NextSiegeButton");
 }
 
 }  // namespace game

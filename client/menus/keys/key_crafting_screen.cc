@@ -34,17 +34,14 @@ void KeyCraftingScreen::Describe(Fields& fields) {
   fields.Add("rushBuyPrice", rushBuyPrice_);
   fields.Add("rushKeyTerm", rushKeyTerm_);
   fields.Add("buyKeyTerm", buyKeyTerm_);
-  fields.Add("nextButton", nextButton_);
-  fields.Add("nextLabel", nextLabel_);
-  fields.Add("nextZozizTerm", nextZozizTerm_);
-  fields.Add("nextBattleTerm", nextBattleTerm_);
+  fields.Add("nextZozizButton", nextZozizButton_);
+  fields.Add("nextBattleButton", nextBattleButton_);
   fields.Add("loadingIndicator", loadingIndicator_);
   fields.Add("anotherKeyCraftingIndicator", anotherKeyCraftingIndicator_);
   fields.Add("timeLocalizations", timeLocalizations_);
   fields.Add("keyStyles", keyStyles_);
   fields.Add("Craft", &KeyCraftingScreen::Craft);
   fields.Add("RushOrBuy", &KeyCraftingScreen::RushOrBuy);
-  fields.Add("NextBattle", &KeyCraftingScreen::NextBattle);
 }
 
 void KeyCraftingScreen::ReceiveInput(const std::string& inputEvent, const EventData& eventData) {
@@ -55,10 +52,6 @@ void KeyCraftingScreen::ReceiveInput(const std::string& inputEvent, const EventD
   const PurchaseResult result = eventData->Get(PURCHASE_RESULT, PurchaseResult::Failed);
   if (result != PurchaseResult::Success) return SendEvent(CLOSE_EVENT, {{PURCHASE_RESULT, result}});
   if (const auto action = std::exchange(currentTransaction_, nullptr)) (this->*action)();
-}
-
-void KeyCraftingScreen::OnCreated() {
-  Player().ForgesUpdated.Subscribe(this, [this](const auto&) { OnForgesUpdated(); });
 }
 
 void KeyCraftingScreen::Fill(const EventData& eventData) {
@@ -73,22 +66,20 @@ void KeyCraftingScreen::Fill(const EventData& eventData) {
     display->SetData(key_);
   }
   rushBuyLabel_->SetTerm((forge_ ? rushKeyTerm_ : buyKeyTerm_).Key);
-  nextLabel_->SetTerm((IsPvE(*key_) ? nextZozizTerm_ : nextBattleTerm_).Key);
   shownSeconds_ = -1;
   ShowButtons();
 }
 
-void KeyCraftingScreen::OnForgesUpdated() {
-  if (!forge_) return;
-  const Shared<Forge> forge = Player().Data().GetForge(forge_->Message.id());
-  // The key may have been opened on another device.
-  if (!forge || forge->Message.keyid() != key_->id()) return Close();
-  forge_ = forge;
+void KeyCraftingScreen::RefreshForge() {
+  if (forge_) forge_ = Player().Data().GetForge(forge_->Message.id());
 }
 
 void KeyCraftingScreen::OnFrame() {
   if (!key_) return;
-  if (forge_ && !work_.IsRunning() && IsReadyToUse(*forge_, Time().UtcNow())) return Close();
+  RefreshForge();
+  // The key is ready, or was opened on another device.
+  const bool isDone = forge_ && (forge_->Message.keyid() != key_->id() || IsReadyToUse(*forge_, Time().UtcNow()));
+  if (isDone && !work_.IsRunning()) return Close();
   ShowButtons();
 }
 
@@ -108,7 +99,8 @@ void KeyCraftingScreen::ShowButtons() {
   timeLeft_->SetActive(isIdle && isCharging);
   craftTimeLabel_->Owner().SetActive(isIdle && forge_ && !isAnotherCharging);
   rushBuyButton_->SetActive(isIdle && !isBonus && (forge_ || storeHcCost_ >= 0));
-  nextButton_->SetActive(isBonus);
+  nextZozizButton_->SetActive(isBonus && IsPvE(*key_));
+  nextBattleButton_->SetActive(isBonus && !IsPvE(*key_));
   anotherKeyCraftingIndicator_->SetActive(isIdle && isAnotherCharging);
   ShowTimeAndPrice();
 }
@@ -148,7 +140,8 @@ void KeyCraftingScreen::Rush() {
 
 Routine KeyCraftingScreen::AwaitRush() {
   while (Player().ForgeWork.IsUnanswered()) co_await NextFrame();
-  if (!IsReadyToUse(*forge_, Time().UtcNow())) co_return;  // the server has refused, so the price is a new one
+  RefreshForge();
+  if (!IsReadyToUse(*forge_, Time().UtcNow())) co_return;  // the gems didn't suffice
   Player().Open(forge_->Message.id());
   SendEvent(GACHA_EVENT);
 }
@@ -180,8 +173,6 @@ bool KeyCraftingScreen::HasHardCurrency(int32_t price, void (KeyCraftingScreen::
                                       {Popup::MESSAGE_VARIABLES_DATA_KEY, {{"NUM", missing}}}});
   return false;
 }
-
-void KeyCraftingScreen::NextBattle() { SendEvent(IsPvE(*key_) ? NEXT_ZOZIZ_EVENT : NEXT_BATTLE_EVENT); }
 
 void KeyCraftingScreen::Close() {
   if (!IsWaitingForServer()) SendEvent(CLOSE_EVENT);

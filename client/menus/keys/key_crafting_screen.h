@@ -15,7 +15,7 @@ enum class PurchaseResult { Success, Failed, Canceled };
 ///
 ///     "key" with "forge"      charges the key, or finishes it at once for hard currency
 ///     "key" with "hcCost"     buys the key for hard currency
-///     "key" of the type Bonus goes to the next battle that counts for it
+///     "key" of the type Bonus leads to the next battle that counts for it, with "NextZoziz" or "NextBattle"
 ///     "key"                   nothing
 ///
 /// The displays of a key below it get the key. menus/keys/key_dialog.yaml shows its fields.
@@ -30,8 +30,6 @@ class KeyCraftingScreen final : public SceneComponent, public IEventSender, publ
   static constexpr char CLOSE_EVENT[] = "Close";
   /// With "reward", or right after the request that opens the key.
   static constexpr char GACHA_EVENT[] = "Gacha";
-  static constexpr char NEXT_ZOZIZ_EVENT[] = "NextZoziz";
-  static constexpr char NEXT_BATTLE_EVENT[] = "NextBattle";
   /// The player has too few gems. It carries the texts of a popup that says how many are missing.
   static constexpr char PURCHASE_CURRENCY_EVENT[] = "BuyTradeInProduct";
 
@@ -44,10 +42,9 @@ class KeyCraftingScreen final : public SceneComponent, public IEventSender, publ
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
 
  private:
-  void OnCreated() override;
   void OnFrame() override;
   void Fill(const EventData& eventData);
-  void OnForgesUpdated();
+  void RefreshForge();
   void ShowButtons();
   void ShowTimeAndPrice();
   bool IsWaitingForServer() const;
@@ -56,7 +53,6 @@ class KeyCraftingScreen final : public SceneComponent, public IEventSender, publ
   void RushOrBuy();
   void Rush();
   void Buy();
-  void NextBattle();
   void Close();
   Routine AwaitCharge();
   Routine AwaitRush();
@@ -74,9 +70,7 @@ class KeyCraftingScreen final : public SceneComponent, public IEventSender, publ
   Ref<DynamicLocalize> rushBuyLabel_;
   Ref<PriceDisplay> rushBuyPrice_;
   Term rushKeyTerm_, buyKeyTerm_;
-  Ref<SceneObject> nextButton_;
-  Ref<DynamicLocalize> nextLabel_;
-  Term nextZozizTerm_, nextBattleTerm_;
+  Ref<SceneObject> nextZozizButton_, nextBattleButton_;  // for the keys that come from winning
   Ref<SceneObject> loadingIndicator_;
   Ref<SceneObject> anotherKeyCraftingIndicator_;
   Ref<TimeLocalizations> timeLocalizations_;

@@ -27,13 +27,13 @@ void KeyMakerScreen::Describe(Fields& fields) {
   fields.Add("pvpForgesDisplay", pvpForgesDisplay_);
   fields.Add("storyBonusKey", storyBonusKey_);
   fields.Add("versusBonusKey", versusBonusKey_);
-  fields.Add("continueButton", continueButton_);
-  fields.Add("continueLabel", continueLabel_);
+  fields.Add("nextZozizButton", nextZozizButton_);
+  fields.Add("nextZozizLabel", nextZozizLabel_);
+  fields.Add("nextBattleButton", nextBattleButton_);
   fields.Add("campaignKeysInfo", campaignKeysInfo_);
   fields.Add("pvpKeysInfo", pvpKeysInfo_);
   fields.Add("ShowCampaignKeysInfo", &KeyMakerScreen::ShowCampaignKeysInfo);
   fields.Add("ShowPvpKeysInfo", &KeyMakerScreen::ShowPvpKeysInfo);
-  fields.Add("ContinueClick", &KeyMakerScreen::ContinueClick);
 }
 
 void KeyMakerScreen::ReceiveInput(const std::string& inputEvent, const EventData& eventData) {
@@ -53,6 +53,7 @@ void KeyMakerScreen::OnStart() {
 }
 
 void KeyMakerScreen::ShowForges() {
+  const std::string news = std::exchange(highlightedForge_, "");
   const LocalPlayerData::ForgeList& all = Services::Get<PlayerDataService>().Data().Forges();
   for (const auto& [display, type] :
        {std::pair(pveForgesDisplay_, dtos::inventory::PvE), std::pair(pvpForgesDisplay_, dtos::inventory::PvP)}) {
@@ -61,8 +62,7 @@ void KeyMakerScreen::ShowForges() {
                          [type](const auto& forge) { return forge->Message.type() == type; });
     display->SetData(MakeList(std::move(forges)));
     for (const auto& forge : display->ElementDisplays()) {
-      const auto button = forge->Root().GetComponent<IHighlightable>();
-      if (button && forge->Data()->Message.id() == highlightedForge_) button->SetHighlighted(true);
+      if (forge->Data()->Message.id() == news) forge->Root().GetComponent<IHighlightable>()->SetHighlighted(true);
     }
   }
 }
@@ -73,23 +73,12 @@ void KeyMakerScreen::ShowBonusKeys() {
   versusBonusKey_->SetData(player.GetBonusKey(dtos::inventory::Progress_PvP));
 }
 
-void KeyMakerScreen::ShowContinueButton() {
+void KeyMakerScreen::ShowContinueButton() const {
   const std::string input = dataChannel_->Get(LAST_USED_INPUT_KEY);
-  std::string term;
-  if (input == EVENT_INPUT) {
-    term = "keymaker_next_zoziz_button";
-  } else if (input == CAMPAIGN_INPUT) {
-    const bool isOngoing = Services::Get<PlayerDataService>().Data().OnGoingCampaign().has_value();
-    term = isOngoing ? "keymaker_next_zoziz_button" : "keymaker_next_campaign_button";
-  } else if (input == PVP_INPUT) {
-    term = "keymaker_next_pvp_battle_button";
-  }
-  continueButton_->SetActive(!term.empty());
-  continueLabel_->SetTerm(term);
-}
-
-void KeyMakerScreen::ContinueClick() {
-  SendEvent(dataChannel_->Get(LAST_USED_INPUT_KEY) == PVP_INPUT ? NEXT_BATTLE_OUTPUT : NEXT_ZOZIZ_OUTPUT);
+  const bool isCampaignOver = input == CAMPAIGN_INPUT && !Services::Get<PlayerDataService>().Data().OnGoingCampaign();
+  nextZozizLabel_->SetTerm(isCampaignOver ? "keymaker_next_campaign_button" : "keymaker_next_zoziz_button");
+  nextZozizButton_->SetActive(input == CAMPAIGN_INPUT || input == EVENT_INPUT);
+  nextBattleButton_->SetActive(input == PVP_INPUT);
 }
 
 void KeyMakerScreen::ShowCraftingDialog(const Shared<Forge>& forge, const Shared<core::GachaKey>& key) {

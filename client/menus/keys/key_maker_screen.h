@@ -11,7 +11,7 @@ namespace game {
 
 class DynamicLocalize;
 
-/// The player's forges and the two bonus keys. The input that opens it says what the player was doing, and its button
+/// The player's forges and the two bonus keys. The input that opens it says what the player was doing, and a button
 /// goes on with that. menus/keys/key_maker.yaml shows its fields.
 class KeyMakerScreen final : public SceneComponent, public IEventSender, public IDataInteractor, public IInputReceiver {
  public:
@@ -25,8 +25,6 @@ class KeyMakerScreen final : public SceneComponent, public IEventSender, public 
   static constexpr char GACHA_OUTPUT[] = "Gacha";
   static constexpr char CRAFT_KEY_OUTPUT[] = "Craft_Key";
   static constexpr char KEY_INFO_OUTPUT[] = "Key_Info";
-  static constexpr char NEXT_ZOZIZ_OUTPUT[] = "NextZoziz";
-  static constexpr char NEXT_BATTLE_OUTPUT[] = "NextBattle";
 
   void Describe(Fields& fields) override;
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
@@ -48,18 +46,17 @@ class KeyMakerScreen final : public SceneComponent, public IEventSender, public 
   void OnStart() override;
   void ShowForges();
   void ShowBonusKeys();
-  void ShowContinueButton();
+  void ShowContinueButton() const;
   void ShowCampaignKeysInfo() { ShowKeyInfo(campaignKeysInfo_, false); }
   void ShowPvpKeysInfo() { ShowKeyInfo(pvpKeysInfo_, true); }
   void ShowKeyInfo(const KeyTypeInfo& info, bool pvp);
-  void ContinueClick();
 
   Ref<ForgeCollectionDisplay> pveForgesDisplay_;
   Ref<ForgeCollectionDisplay> pvpForgesDisplay_;
   Ref<BonusKeyForgeDisplay> storyBonusKey_;
   Ref<BonusKeyForgeDisplay> versusBonusKey_;
-  Ref<SceneObject> continueButton_;
-  Ref<DynamicLocalize> continueLabel_;
+  Ref<SceneObject> nextZozizButton_, nextBattleButton_;
+  Ref<DynamicLocalize> nextZozizLabel_;
   KeyTypeInfo campaignKeysInfo_;
   KeyTypeInfo pvpKeysInfo_;
   std::string highlightedForge_;

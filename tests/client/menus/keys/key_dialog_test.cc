@@ -39,7 +39,7 @@ TEST_F(KeyDialogTest, TellsWhatEachKeyHolds) {
     }
     EXPECT_EQ(CountChildren("Houses"), icons);
     EXPECT_EQ(player_.Sees("Catalysts"), key.catalystchance() != core::GachaKey::None);
-    EXPECT_EQ(player_.Sees("Body/Next"), key.type() == core::Bonus);
+    EXPECT_EQ((player_.Sees("Body/NextSiege") || player_.Sees("Body/NextBattle")), key.type() == core::Bonus);
     EXPECT_FALSE(player_.Sees("Body/Charge") || player_.Sees("Body/Rush"));
   }
 }

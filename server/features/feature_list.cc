@@ -18,8 +18,8 @@ void AddValidation(Features& features, GameServer& server);
 // The pushes after a login go out in this order. The client data comes first: it replaces the on-going campaign, which
 // the client may start when it gets the campaign progress.
 void AddFeatures(Features& features, GameServer& server) {
-  for (const auto add : {AddClientData, AddProfile, AddAccountLinks, AddUnits, AddRewardKeys, AddDailyRewards, AddCampaigns,
-                         AddValidation, AddMatchmaking, AddLeagues, AddAnalytics}) {
+  for (const auto add : {AddClientData, AddProfile, AddAccountLinks, AddUnits, AddRewardKeys, AddDailyRewards,
+                         AddCampaigns, AddValidation, AddMatchmaking, AddLeagues, AddAnalytics}) {
     add(features, server);
   }
 }

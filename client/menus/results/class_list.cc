@@ -15,7 +15,6 @@ void RegisterResults(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
   classes.Register<CampaignCompletedDisplay>("CampaignCompletedDisplay");
   classes.Register<KeyContentsScreen>("KeyContentsScreen");
-  classes.Register<KeyNameDisplay>("KeyNameDisplay");
   classes.Register<ResultsCurrencyReward>("ResultsCurrencyReward");
   classes.Register<ResultsDefeatScreen>("ResultsDefeatScreen");
   classes.Register<ResultsKeyReward>("ResultsKeyReward");

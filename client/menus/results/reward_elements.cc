@@ -1,7 +1,6 @@
 #include "client/menus/results/reward_elements.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "base/log.h"
 #include "client/menus/leagues/league_rows.h"
@@ -74,13 +73,6 @@ void ResultsKeyReward::SetData(const Shared<core::GachaKey>& key, bool forgesFul
   }
   keyNameLabel_->SetActive(!forgesFull);
   if (forgesFullLabel_) forgesFullLabel_->SetActive(forgesFull);
-}
-
-void KeyNameDisplay::OnDataChanged() {
-  if (!data_) return;
-  std::string type = core::KeyType_Name(data_->type());
-  for (char& letter : type) letter = static_cast<char>(std::tolower(letter));
-  GetComponent<DynamicLocalize>()->SetTerm("key_" + type + "_name");
 }
 
 // ---- The rating

@@ -64,12 +64,6 @@ class ResultsKeyReward final : public ResultsRewardBase {
   Ref<SceneObject> forgesFullLabel_;  // optional
 };
 
-/// Shows the name of a key's type on the `DynamicLocalize` beside it.
-class KeyNameDisplay final : public BaseObjectDisplay<Shared<core::GachaKey>> {
- private:
-  void OnDataChanged() override;
-};
-
 /// The change of the rating, and after a tap the player's place in their league.
 class ResultsPvpReward final : public ResultsRewardBase {
  public:

@@ -1,7 +1,6 @@
 #include "client/menus/keys/class_list.h"
 
 #include "client/menus/keys/key_displays.h"
-#include "client/menus/keys/key_reveal_effects.h"
 #include "client/menus/keys/key_type_displays.h"
 #include "engine/assets/class_registry.h"
 
@@ -10,7 +9,6 @@ namespace game {
 void RegisterKeys(ClassRegistry& classes) {
   classes.Register<CompoundGachaKeyDisplay>("CompoundGachaKeyDisplay");
   classes.Register<GachaKeyCollectionDisplay>("GachaKeyCollectionDisplay");
-  classes.Register<GachaStartController>("GachaStartController");
   classes.Register<KeyCatalystChanceDisplay>("KeyCatalystChanceDisplay");
   classes.Register<KeyCraftingUnitRewardPromise>("KeyCraftingUnitRewardPromise");
   classes.Register<KeyHardCurrencyDisplay>("KeyHardCurrencyDisplay");
@@ -24,7 +22,6 @@ void RegisterKeys(ClassRegistry& classes) {
   classes.Register<KeyTotalUnitsDisplay>("KeyTotalUnitsDisplay");
   classes.Register<KeyTypeCollectionDisplay>("KeyTypeCollectionDisplay");
   classes.Register<KeyTypeDisplay>("KeyTypeDisplay");
-  classes.Register<SpawnEffectController>("SpawnEffectController");
 }
 
 }  // namespace game

@@ -14,6 +14,7 @@
 #include "client/menus/main_menu/quit_game_popup.h"
 #include "client/menus/main_menu/smooth_edges.h"
 #include "client/menus/results/class_list.h"
+#include "client/menus/reveal/class_list.h"
 #include "client/menus/settings/class_list.h"
 #include "client/menus/unit/class_list.h"
 #include "client/menus/versus/class_list.h"
@@ -40,6 +41,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterKeys(classes);
   RegisterLeagues(classes);
   RegisterMenuWidgets(classes);
+  RegisterReveal(classes);
   RegisterSettingsMenu(classes);
   RegisterUnitMenu(classes);
   RegisterCampaign(registries);

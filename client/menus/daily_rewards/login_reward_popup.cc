@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "base/log.h"
-#include "client/menus/results/results_victory_screen.h"
 #include "client/menus/results/reward_elements.h"
+#include "client/menus/reveal/gacha_reward_screen.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/animation/animator.h"
 #include "master_data/login_rewards.h"
@@ -113,7 +113,7 @@ void LoginRewardPopup::OnRewardsShown() {
   GetComponent<Animator>()->Play("Idle");
   if (!shown->KeyContents) return ShowNextReward();
   const auto contents = std::make_shared<const dtos::inventory::GachaReward>(*shown->KeyContents);
-  SendEvent(GACHA_OUTPUT, {{ResultsVictoryScreen::REWARD, contents}});
+  SendEvent(GACHA_OUTPUT, {{GachaRewardScreen::GACHA_REWARD_PARAMETER, contents}});
 }
 
 void LoginRewardPopup::ShowNextReward() {

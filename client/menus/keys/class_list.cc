@@ -7,7 +7,6 @@
 #include "client/menus/keys/key_crafting_screen.h"
 #include "client/menus/keys/key_displays.h"
 #include "client/menus/keys/key_maker_screen.h"
-#include "client/menus/keys/key_reveal_effects.h"
 #include "client/menus/keys/key_type_displays.h"
 #include "client/menus/versus/pvp_button.h"
 #include "engine/assets/class_registry.h"
@@ -28,7 +27,6 @@ void RegisterKeys(ClassRegistry& classes) {
   classes.Register<ForgeUseState>("ForgeUseState");
   classes.Register<FreeKeyButton>("FreeKeyButton");
   classes.Register<GachaKeyCollectionDisplay>("GachaKeyCollectionDisplay");
-  classes.Register<GachaStartController>("GachaStartController");
   classes.Register<KeyCatalystChanceDisplay>("KeyCatalystChanceDisplay");
   classes.Register<KeyCraftingScreen>("KeyCraftingScreen");
   classes.Register<KeyCraftingUnitRewardPromise>("KeyCraftingUnitRewardPromise");
@@ -44,7 +42,6 @@ void RegisterKeys(ClassRegistry& classes) {
   classes.Register<KeyTotalUnitsDisplay>("KeyTotalUnitsDisplay");
   classes.Register<KeyTypeCollectionDisplay>("KeyTypeCollectionDisplay");
   classes.Register<KeyTypeDisplay>("KeyTypeDisplay");
-  classes.Register<SpawnEffectController>("SpawnEffectController");
   classes.Register<KeymakerUnlockedPopup>("KeymakerUnlockedPopup");
   classes.Register<GatedButton<WhyNoVersus>>("NextBattleButton");
   classes.Register<GatedButton<WhyNoStory>>("NextSiegeButton");

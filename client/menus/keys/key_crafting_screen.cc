@@ -4,7 +4,7 @@
 
 #include "base/log.h"
 #include "client/menus/keys/key_styles.h"
-#include "client/menus/results/results_victory_screen.h"
+#include "client/menus/reveal/gacha_reward_screen.h"
 #include "client/menus/widgets/price_display.h"
 #include "client/platform/notifications/notification_service.h"
 #include "client/player/data/player_data_service.h"
@@ -160,8 +160,8 @@ Routine KeyCraftingScreen::AwaitPurchase() {
   while (purchase_.IsUnanswered()) co_await NextFrame();
   const auto* reward = purchase_.Answer<dtos::inventory::GachaReward>();
   if (!reward) co_return SendEvent(CLOSE_EVENT);  // the offer has changed
-  SendEvent(GACHA_EVENT,
-            {{ResultsVictoryScreen::REWARD, std::make_shared<const dtos::inventory::GachaReward>(*reward)}});
+  SendEvent(GACHA_EVENT, {{GachaRewardScreen::GACHA_REWARD_PARAMETER,
+                           std::make_shared<const dtos::inventory::GachaReward>(*reward)}});
 }
 
 bool KeyCraftingScreen::HasHardCurrency(int32_t price, void (KeyCraftingScreen::*action)()) {

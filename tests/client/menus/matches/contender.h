@@ -77,7 +77,8 @@ class Contender : public GameUser {
   /// Taps through whatever follows a match.
   void ReturnToMenu() {
     for (int taps = 0; taps < 300 && !IsAt("MainMenu"); ++taps) {
-      Player().Tap(Vector2(640, 30));
+      // The first unit of a house opens a popup.
+      Player().Sees("Frame/Close") ? Player().Tap("Frame/Close") : Player().Tap(Vector2(640, 30));
       Player().Wait(0.5);
     }
     Player().WaitUntilUsable("MainMenu/Versus", 90);

@@ -37,10 +37,10 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("100").Inside("Rewards")));
 
   hero.Tap("Result/Continue");
-  hero.Player().WaitFor("Spoils");
-  hero.Player().Wait(3);
-  hero.TakePicture("road_spoils");
-  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("Raiders").Inside("Spoils")));
+  hero.Player().WaitFor(OnScreen::Text("Tap to continue").Inside("reveal"));
+  hero.TakePicture("road_gate");
+  hero.Player().Tap(Vector2(640, 30));
+  hero.Player().WaitFor("Gold/Amount");
 
   hero.ReturnToMenu();
   const int32_t gold = hero.Account().wallet().soft_currency();

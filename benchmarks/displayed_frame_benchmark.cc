@@ -6,9 +6,11 @@
 #include <string>
 #include <vector>
 
-#include "benchmarks/drawn_client.h"
+#include "benchmarks/content_client.h"
 #include "client/app/watched_battle.h"
 #include "client/battle/view/game_view.h"
+#include "engine/graphics/graphics.h"
+#include "engine/graphics/rendering.h"
 #include "master_data/battle.h"
 #include "master_data/game_data.h"
 #include "simulation/entities/entity_extensions.h"
@@ -17,10 +19,10 @@ namespace game {
 
 namespace {
 
-/// It watches a battle.
-class BenchmarkAudience : public DrawnClient {
+/// Watches a battle.
+class BenchmarkAudience : public ContentClient {
  public:
-  using DrawnClient::DrawnClient;
+  using ContentClient::ContentClient;
 
   void Begin() {
     battle_.emplace(std::make_shared<BattleData>(ReadGameData(Content)),
@@ -86,7 +88,7 @@ BENCHMARK(DisplayedFrame)->Arg(100)->Arg(400)->Iterations(900)->UseManualTime()-
 /// for which the aim is 30 frames a second.
 void DrawnFrame(benchmark::State& state) {
   BenchmarkAudience audience(true);
-  DrawnClient::SetQuality(static_cast<int>(state.range(1)));
+  ContentClient::SetQuality(static_cast<int>(state.range(1)));
   MeasureBattleFrames(state, audience, 30, CLOCK_PROCESS_CPUTIME_ID);
 }
 BENCHMARK(DrawnFrame)

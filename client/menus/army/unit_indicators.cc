@@ -5,6 +5,7 @@
 #include "engine/canvas/image.h"
 #include "engine/localization/number_format.h"
 #include "engine/text/label.h"
+#include "simulation/entities/entity.h"
 
 namespace game {
 namespace {

@@ -3,6 +3,7 @@
 
 #include "client/toolkit/displays/select_object_event.h"
 #include "client/units/upgradeable_unit_display.h"
+#include "engine/input/event_handlers.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "client/flow/flow_behaviours.h"
 #include "client/flow/registries.h"
 #include "client/player/account/class_list.h"
+#include "client/player/alliances/alliance_service.h"
 #include "client/player/analytics/class_list.h"
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/data/player_data_service.h"
@@ -28,6 +29,12 @@ void AddPlayerServices(ServiceFactories& factories) {
     MainConnection& connection = ServerConnection();
     ResourceManagerService& resources = Services::Get<ResourceManagerService>();
     return MakeOwned<LeagueService>(connection, resources, Services::Get<EngineCallbackService>());
+  });
+  factories.Add<AllianceService>([] {
+    MainConnection& connection = ServerConnection();
+    ResourceManagerService& resources = Services::Get<ResourceManagerService>();
+    PlayerDataService& player = Services::Get<PlayerDataService>();
+    return MakeOwned<AllianceService>(connection, resources, player, Services::Get<LeagueService>());
   });
   factories.Add<CachedDataService>([] { return MakeOwned<CachedDataService>(); });
   factories.Add<DynamicTextService>([] { return MakeOwned<DynamicTextService>(); });

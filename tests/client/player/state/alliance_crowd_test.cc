@@ -44,7 +44,7 @@ class Crowd {
 
   void Live(int steps) {
     game_.Server.Network().Faults = {
-        .MaxDelay = std::chrono::milliseconds(300), .SplitsWrites = true, .StallChance = 0.02, .CutChance = 0.01};
+        .MaxDelay = std::chrono::milliseconds(300), .SplitsWrites = true, .StallChance = 0.02, .CutChance = 0.03};
     for (int i = 0; i < steps; ++i) {
       for (Scripted& player : players_) {
         if (Happens(5)) Act(player);
@@ -60,6 +60,7 @@ class Crowd {
   /// Everybody gets the answers that are still open.
   void Settle() {
     game_.Server.Network().Faults = {};
+    game_.RunFor(4);  // until all that was written to a link has arrived, or has broken it
     for (Scripted& player : players_) Finish(player);
     const auto isSettled = [](OnlineClient* client) {
       client->Use();
@@ -267,10 +268,12 @@ TEST(AllianceCrowd, AgreesWithTheServerWhateverBreaks) {
   for (unsigned seed = first; seed <= last; ++seed) {
     SCOPED_TRACE(seed);
     Crowd crowd(seed);
-    crowd.Live(300);
-    crowd.Settle();
+    for (int i = 0; i < 10; ++i) {
+      crowd.Live(30);
+      crowd.Settle();
+      crowd.CheckClients();
+    }
     crowd.CheckServer();
-    crowd.CheckClients();
   }
 }
 

@@ -86,16 +86,31 @@ void AllianceDirectory::OnAcknowledged(int32_t messageId) {
 
 void AllianceDirectory::OnAllianceInfo(const AllianceInfo& info) {
   infoRequests_.erase(info.id());
-  // A record without an id says that the player has no alliance.
+  const std::string previousId = allianceId_;
+  const Shared<AllianceMember> previous = PlayerMember();
   const bool isAfterLogin = std::exchange(awaitsOwnAlliance_, false);
+  // A record without an id says that the player has no alliance.
   const bool isOwn = isAfterLogin || info.id().empty() || (info.fullinfo() && FindMember(info, LocalPlayerId()));
-  const bool wasMember = HasPlayerAlliance();
   if (isOwn) SetPlayerAlliance(info.id());
-  if (isAfterLogin && wasMember && info.id().empty() && !IsLeaving(*connection_)) LostAlliance.Raise();
-  if (info.id().empty()) return;
   NameAlliance(info.id(), info.name());
   if (info.fullinfo()) Store(info);
+  if (isAfterLogin && !previousId.empty()) FindMissedNotice(previousId, previous);
+  if (info.id().empty()) return;
   AllianceInfoUpdatedEvent.Raise(info.fullinfo() ? GetAllianceInfo(info.id()) : std::make_shared<AllianceInfo>(info));
+}
+
+void AllianceDirectory::FindMissedNotice(const std::string& previousId, const Shared<AllianceMember>& previous) {
+  const Shared<AllianceMember> now = PlayerMember();
+  if (!HasPlayerAlliance() && !IsLeaving(*connection_)) {
+    dtos::alliance::AllianceInformKicked notice;
+    notice.set_targetplayerid(LocalPlayerId());
+    MissedNotice.Raise(notice);
+  } else if (previousId == allianceId_ && previous && now && previous->role() != now->role()) {
+    dtos::alliance::AllianceInformRoleChanged notice;
+    notice.set_targetplayerid(LocalPlayerId());
+    notice.set_newrole(now->role());
+    MissedNotice.Raise(notice);
+  }
 }
 
 void AllianceDirectory::SetPlayerAlliance(const std::string& id) {

@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <variant>
 #include <vector>
 
 #include "client/connection/main_connection.h"
@@ -22,6 +23,9 @@ std::vector<Shared<T>> Share(const google::protobuf::RepeatedPtrField<T>& record
   for (const T& record : records) shared.push_back(std::make_shared<T>(record));
   return shared;
 }
+
+/// What the player is told of while they are in the menus.
+using AllianceNotice = std::variant<dtos::alliance::AllianceInformKicked, dtos::alliance::AllianceInformRoleChanged>;
 
 /// What anybody may see of a player.
 struct PublicPlayerProfile {
@@ -88,8 +92,9 @@ class AllianceDirectory : public Object {
   Signal<const Shared<AllianceInfo>&> AllianceInfoUpdatedEvent;
   /// Somebody in the player's alliance has another role. This is their new entry.
   Signal<const Shared<AllianceMember>&> RoleChangedEvent;
-  /// Since the last login, the player's alliance has removed them. They may have been told or not.
-  Signal<> LostAlliance;
+  /// During a break, the alliance has removed the player or changed their role. The server may say so as well, or may
+  /// think that it has.
+  Signal<const AllianceNotice&> MissedNotice;
 
   // ---- For the other topics, when a message says so
 
@@ -113,6 +118,8 @@ class AllianceDirectory : public Object {
   };
 
   void OnAcknowledged(int32_t messageId);
+  /// Compares the record after a login with the alliance and the player's entry before it.
+  void FindMissedNotice(const std::string& previousId, const Shared<AllianceMember>& previous);
   Routine FetchProfile(std::string playerId);
   void ReadProfile(const std::string& json, PublicPlayerProfile* profile);
   std::string FindAllianceOf(const std::string& playerId) const;

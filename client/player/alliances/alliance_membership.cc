@@ -25,10 +25,9 @@ Message MakeSettings(const std::string& description, const std::string& location
 }  // namespace
 
 AllianceMembership::AllianceMembership(AllianceDirectory* directory) : directory_(directory) {
-  directory_->LostAlliance.Subscribe(directory_, [this] {
-    dtos::alliance::AllianceInformKicked notice;
-    notice.set_targetplayerid(directory_->LocalPlayerId());
-    OnInformKicked(notice);
+  directory_->MissedNotice.Subscribe(directory_, [this](const AllianceNotice& notice) {
+    if (const auto* kick = std::get_if<dtos::alliance::AllianceInformKicked>(&notice)) return OnInformKicked(*kick);
+    OnInformRoleChanged(std::get<dtos::alliance::AllianceInformRoleChanged>(notice));
   });
 }
 

@@ -3,14 +3,10 @@
 #include <deque>
 #include <optional>
 #include <string>
-#include <variant>
 
 #include "client/player/alliances/alliance_directory.h"
 
 namespace game {
-
-/// What the player is told of while they are in the menus.
-using AllianceNotice = std::variant<dtos::alliance::AllianceInformKicked, dtos::alliance::AllianceInformRoleChanged>;
 
 /// Founding, joining, leaving and running the player's alliance. The outcome of a request comes as a signal, and an
 /// answer that arrives twice raises it twice.

@@ -1,5 +1,4 @@
-// Thirty players do random things with alliances at the same time, over links that break, on a server that is killed
-// now and then.
+// The alliance service against the real server.
 #include <cstdlib>
 #include <list>
 #include <map>
@@ -275,6 +274,92 @@ TEST(AllianceCrowd, AgreesWithTheServerWhateverBreaks) {
     }
     crowd.CheckServer();
   }
+}
+
+/// A client in an alliance whose leader is at the test's command.
+class BrokenLinkTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(client_.LogIn());
+    leader_.Connect(game_.Server.Connect());
+    leader_.LogIn();
+    server::Alliances alliances(game_.Server.Disk(), game_.Server.Now());
+    const std::string id = alliances.Create({});
+    alliances.AddMember(id, leader_.PlayerId, dtos::alliance::LEADER);
+    alliances.AddMember(id, Service().LocalPlayerId(), dtos::alliance::MEMBER);
+    Break();
+    ASSERT_TRUE(Service().HasPlayerAlliance());
+    // Whatever is sent now is lost if the link is cut at once.
+    game_.Server.Network().Faults = {.MinDelay = std::chrono::seconds(1), .MaxDelay = std::chrono::seconds(1)};
+  }
+
+  AllianceService& Service() { return client_.Get<AllianceService>(); }
+  void Break() {
+    client_.Use();
+    client_.CutLinks();
+    ASSERT_TRUE(game_.RunUntil([] { return !ServerConnection().AuthDone; }));
+    ASSERT_TRUE(game_.RunUntil([] { return ServerConnection().AuthDone; }));
+    ASSERT_TRUE(game_.RunUntil([] { return ServerConnection().UnacknowledgedRequests().empty(); }));
+    game_.RunFor(2);
+  }
+  /// The leader's request is carried out, but nobody hears of it yet.
+  template <class Body>
+  void Suffer(msgtypes::MsgType type, const std::string& yaml) {
+    const auto describe = [this, id = Service().LocalPlayerId()] {
+      return server::Alliances(game_.Server.Disk(), game_.Server.Now()).GetOf(id).SerializeAsString();
+    };
+    const std::string before = describe();
+    leader_.Send(type, server::FromYaml<Body>(yaml));
+    ASSERT_TRUE(game_.RunUntil([&] { return describe() != before; }));
+  }
+  void Kick() {
+    Suffer<dtos::alliance::AllianceKickMember>(msgtypes::AllianceKickMember,
+                                               "targetPlayerID: '" + Service().LocalPlayerId() + "'");
+  }
+  /// The number of notices that wait to be shown.
+  int CountNotices() {
+    int count = 0;
+    while (Service().DequeueNotificationMessage()) ++count;
+    return count;
+  }
+
+  OnlineGame game_;
+  OnlineClient& client_ = game_.AddClient({.Drawing = Draws::Never});
+  server::TestClient leader_{[this](const auto& isDone) { return game_.RunUntil(isDone); }};
+};
+
+TEST_F(BrokenLinkTest, TellsOnceOfWhatTheServerThoughtItHadTold) {
+  Suffer<dtos::alliance::AlliancePromoteMember>(
+      msgtypes::AlliancePromoteMember,
+      fmt::format("{{ID: {}, player: '{}'}}", Service().PlayerAllianceID(), Service().LocalPlayerId()));
+  Break();
+  EXPECT_EQ(Service().PlayerMember()->role(), dtos::alliance::ELDER);
+  EXPECT_EQ(CountNotices(), 1);
+  Kick();
+  Break();
+  EXPECT_FALSE(Service().HasPlayerAlliance());
+  EXPECT_EQ(CountNotices(), 1);
+}
+
+TEST_F(BrokenLinkTest, TellsOnceOfAKickWhileThePlayerWasAway) {
+  client_.Network->IsOffline = true;
+  client_.CutLinks();
+  game_.RunFor(1);
+  Kick();
+  client_.Network->IsOffline = false;
+  Break();
+  EXPECT_FALSE(Service().HasPlayerAlliance());
+  EXPECT_EQ(CountNotices(), 1);
+}
+
+TEST_F(BrokenLinkTest, TakesNoDepartureForAKick) {
+  bool hasLeft = false;
+  Service().AllianceLeftEvent.Subscribe(&client_, [&](bool success, const std::string&) { hasLeft = success; });
+  Service().LeaveAlliance();
+  game_.RunFor(1.5);
+  Break();
+  EXPECT_TRUE(hasLeft);
+  EXPECT_EQ(CountNotices(), 0);
 }
 
 }  // namespace

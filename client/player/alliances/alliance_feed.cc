@@ -32,7 +32,7 @@ AllianceFeed::AllianceFeed(AllianceDirectory* directory) : directory_(directory)
   });
   // Its members' names are known by then, so only those who have left are looked up.
   directory->AllianceInfoUpdatedEvent.Subscribe(directory, [this](const Shared<AllianceInfo>& info) {
-    if (info->id() == directory_->PlayerAllianceID() && info->fullinfo()) LoadNamesOfAuthors();
+    if (info->id() == directory_->PlayerAllianceID() && info->fullinfo()) LoadMissingNames();
   });
 }
 
@@ -88,7 +88,7 @@ void AllianceFeed::OnFeed(const dtos::alliancemessaging::CommsFeedMsgs& feed) {
   }
   commsFeedMessages_ = Share(feed.msgs());
   commsFeedMessages_.insert(commsFeedMessages_.end(), open.begin(), open.end());
-  LoadNamesOfAuthors();
+  LoadMissingNames();
   AllianceCommsFeedMsgsEvent.Raise(commsFeedMessages_);
 }
 
@@ -110,11 +110,13 @@ void AllianceFeed::RemoveEcho(const std::string& sendId) {
 }
 
 // One attempt for each player has to do.
-void AllianceFeed::LoadNamesOfAuthors() {
+void AllianceFeed::LoadMissingNames() {
   for (const Entry& entry : commsFeedMessages_) {
-    const std::string& author = entry->playerid();
-    if (author.empty() || directory_->HasPlayerName(author) || directory_->GetPublicPlayerProfile(author)) continue;
-    directory_->LoadPublicPlayerProfile(author);
+    for (const std::string& playerId :
+         {entry->playerid(), entry->kickdata().targetplayer(), entry->rolechange().targetplayer()}) {
+      const bool isKnown = directory_->HasPlayerName(playerId) || directory_->GetPublicPlayerProfile(playerId);
+      if (!playerId.empty() && !isKnown) directory_->LoadPublicPlayerProfile(playerId);
+    }
   }
 }
 

@@ -38,7 +38,7 @@ class AllianceFeed {
   void Add(Entry entry);
   void RemoveEcho(const std::string& sendId);
   bool HasEntry(int64_t id) const;
-  void LoadNamesOfAuthors();
+  void LoadMissingNames();
 
   AllianceDirectory* directory_;
   Entries commsFeedMessages_;

@@ -73,6 +73,12 @@ AllianceService::AllianceService(MainConnection& connection, ResourceManagerServ
   connection.Subscribe<&Self::OnChatFailure>(msgtypes::AllianceSendChatFailure, this);
 }
 
+Shared<core::AllianceBadge> AllianceService::GetBadgeById(std::string_view badgeId) const {
+  const auto& badges = Config()->badges();
+  const auto found = std::ranges::find(badges, badgeId, &core::AllianceBadge::id);
+  return found != badges.end() ? Shared<core::AllianceBadge>(Config(), &*found) : nullptr;
+}
+
 // ---- What the player may do
 
 bool AllianceService::IsAlliancesUnlocked() const {

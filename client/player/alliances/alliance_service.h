@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
+#include <string_view>
 
 #include "client/player/alliances/alliance_feed.h"
 #include "client/player/alliances/alliance_invitations.h"
@@ -32,6 +34,8 @@ class AllianceService final : public AllianceDirectory,
   bool IsInitialized() const override { return allianceConfig_ && Player().IsInitialized(); }
   /// Limits, prices and choices. Null until it is initialized.
   const Shared<core::AllianceConfig>& Config() const { return allianceConfig_; }
+  /// Null if the game has no such badge (any more).
+  Shared<core::AllianceBadge> GetBadgeById(std::string_view badgeId) const;
 
   // ---- What the player may do
 

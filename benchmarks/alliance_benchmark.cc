@@ -1,6 +1,7 @@
 // What alliances cost the game server's thread, over TLS on the loopback address, with the real game data and 100,000
 // accounts in a database on disk. Half of the players are in alliances. The aim is that a search takes less than 1 ms.
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 #include <time.h>
 
 #include <deque>

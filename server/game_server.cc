@@ -105,6 +105,12 @@ uint64_t GameServer::GetSessionNumber(const std::string& playerId) const {
   return session ? session->Number : 0;
 }
 
+std::vector<std::string> GameServer::OnlinePlayers() const {
+  std::vector<std::string> players;
+  for (const auto& [playerId, session] : players_) players.push_back(playerId);
+  return players;
+}
+
 void GameServer::Push(const std::string& playerId, msgtypes::MsgType type, const google::protobuf::Message& body) {
   if (Db().IsInTransaction()) throw std::logic_error("[GameServer] A push must wait for the commit");
   Send({{playerId, ToFrame(type, body)}});

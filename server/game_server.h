@@ -8,6 +8,7 @@
 #include <stop_token>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "master_data/battle.h"
 #include "server/connection_pool.h"
@@ -73,6 +74,7 @@ class GameServer final : private IConnectionHandler {
   bool IsMaintenanceNear() const;
   /// A number that is different for every login, or 0 if the player isn't connected.
   uint64_t GetSessionNumber(const std::string& playerId) const;
+  std::vector<std::string> OnlinePlayers() const;
   /// Sends a message at once, if the player is connected. Requests use their own `Push`, which waits for the commit.
   void Push(const std::string& playerId, msgtypes::MsgType type, const google::protobuf::Message& body);
 

@@ -12,8 +12,10 @@
 #include "client/player/flow_steps/memory_steps.h"
 #include "client/player/flow_steps/tag_reroute_flow_behaviour.h"
 #include "client/player/leagues/league_service.h"
+#include "client/player/login_rewards/login_reward_service.h"
 #include "client/player/names/dynamic_text_service.h"
 #include "client/player/support/class_list.h"
+#include "client/player/tutorial/tutorial_service.h"
 #include "client/toolkit/buttons/limited_input_fields.h"
 #include "engine/app/engine_callback_service.h"
 
@@ -31,10 +33,14 @@ void AddPlayerServices(ServiceFactories& factories) {
     return MakeOwned<LeagueService>(connection, resources, Services::Get<EngineCallbackService>());
   });
   factories.Add<AllianceService>([] {
-    MainConnection& connection = ServerConnection();
     ResourceManagerService& resources = Services::Get<ResourceManagerService>();
     PlayerDataService& player = Services::Get<PlayerDataService>();
-    return MakeOwned<AllianceService>(connection, resources, player, Services::Get<LeagueService>());
+    return MakeOwned<AllianceService>(resources, player, Services::Get<LeagueService>());
+  });
+  factories.Add<TutorialService>([] { return MakeOwned<TutorialService>(Services::Get<PlayerDataService>()); });
+  factories.Add<LoginRewardService>([] {
+    MainConnection& connection = Services::Get<PlayerDataService>().Connection();
+    return MakeOwned<LoginRewardService>(connection, Services::Get<TutorialService>());
   });
   factories.Add<CachedDataService>([] { return MakeOwned<CachedDataService>(); });
   factories.Add<DynamicTextService>([] { return MakeOwned<DynamicTextService>(); });

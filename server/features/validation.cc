@@ -8,6 +8,7 @@
 #include "server/game_server.h"
 #include "server/inventory.h"
 #include "server/loot.h"
+#include "server/player_keys.h"
 #include "server/referee.h"
 #include "server/standings.h"
 #include "server/story_progress.h"
@@ -63,8 +64,11 @@ void Pay(Request& request, const GameValidated& verdict, const core::RewardData&
                        {verdict.player(), verdict.zozizdataid(), verdict.id()});
   const Loot::MatchReward reward =
       Loot(request.Server().Battles(), request.Server().Dice(), request.Player()).GrantMatchReward(rewards, forgeType);
+  CountWin(request.Player(), request.Server().Data(),
+           forgeType == dtos::inventory::PvP ? dtos::inventory::Progress_PvP : dtos::inventory::Progress_PvE);
   AnswerWalletAndUnits(request);
   AnswerForges(request);
+  AnswerBonusKeys(request);
   if (reward.OpenedKey) request.Answer(msgtypes::GachaReward, *reward.OpenedKey);
   request.Answer(msgtypes::PlayReward, reward.Play);
 }
@@ -132,7 +136,11 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
   request.Server().Matches().Rate(request.Changes(), judged);
   request.Answer(msgtypes::GameValidated, verdict);
   AnswerRatingAndLeague(request);
-  if (!verdict.haswon()) return;
+  if (!verdict.haswon()) {
+    // A lower arena has other free and bonus keys.
+    AnswerForges(request);
+    return AnswerBonusKeys(request);
+  }
   if (judged.hadidlebot() || WasPaid(request, verdict)) return AnswerEmptyReward(request);
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   Pay(request, verdict, library.pvparenas(*IsPvp(library, verdict.zozizdataid())).rewards(), dtos::inventory::PvP);

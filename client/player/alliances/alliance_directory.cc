@@ -41,10 +41,9 @@ std::string EscapeForUrl(std::string_view id) {
 
 }  // namespace
 
-AllianceDirectory::AllianceDirectory(MainConnection& connection, PlayerDataService& player)
-    : connection_(&connection), player_(&player) {
-  connection.ConnectionOpened.Subscribe(this, [this] { awaitsOwnAlliance_ = true; });
-  connection.RequestAcknowledged.Subscribe<&AllianceDirectory::OnAcknowledged>(this);
+AllianceDirectory::AllianceDirectory(PlayerDataService& player) : player_(&player) {
+  Connection().ConnectionOpened.Subscribe(this, [this] { awaitsOwnAlliance_ = true; });
+  Connection().RequestAcknowledged.Subscribe<&AllianceDirectory::OnAcknowledged>(this);
   player.UserNameChanged.Subscribe(this, [this](const std::string& name) { NamePlayer(LocalPlayerId(), name); });
 }
 
@@ -76,7 +75,7 @@ void AllianceDirectory::RequestFullAllianceInfo(const std::string& id) {
   if (id.empty() || infoRequests_.contains(id)) return;
   AllianceInfo request;
   request.set_id(id);
-  infoRequests_[id] = connection_->SendMsg(msgtypes::AllianceInfo, std::move(request));
+  infoRequests_[id] = Connection().SendMsg(msgtypes::AllianceInfo, std::move(request));
 }
 
 // The connection repeats a request until the server has acknowledged it, so none is under way for ever.
@@ -101,7 +100,7 @@ void AllianceDirectory::OnAllianceInfo(const AllianceInfo& info) {
 
 void AllianceDirectory::FindMissedNotice(const std::string& previousId, const Shared<AllianceMember>& previous) {
   const Shared<AllianceMember> now = PlayerMember();
-  if (!HasPlayerAlliance() && !IsLeaving(*connection_)) {
+  if (!HasPlayerAlliance() && !IsLeaving(Connection())) {
     dtos::alliance::AllianceInformKicked notice;
     notice.set_targetplayerid(LocalPlayerId());
     MissedNotice.Raise(notice);

@@ -43,9 +43,9 @@ struct PublicPlayerProfile {
 /// A record never changes. A newer one takes its place, so compare alliances and members by their ids.
 class AllianceDirectory : public Object {
  public:
-  AllianceDirectory(MainConnection& connection, PlayerDataService& player);
+  explicit AllianceDirectory(PlayerDataService& player);
 
-  MainConnection& Connection() const { return *connection_; }
+  MainConnection& Connection() const { return player_->Connection(); }
   PlayerDataService& Player() const { return *player_; }
   const std::string& LocalPlayerId() const { return player_->PlayerID(); }
 
@@ -124,7 +124,6 @@ class AllianceDirectory : public Object {
   void ReadProfile(const std::string& json, PublicPlayerProfile* profile);
   std::string FindAllianceOf(const std::string& playerId) const;
 
-  Ref<MainConnection> connection_;
   Ref<PlayerDataService> player_;
   std::string allianceId_;
   bool awaitsOwnAlliance_ = true;  // the first record after each login is the player's own

@@ -27,9 +27,8 @@ std::string ToLower(std::string text) {
 
 }  // namespace
 
-AllianceService::AllianceService(MainConnection& connection, ResourceManagerService& resources,
-                                 PlayerDataService& player, LeagueService& leagues)
-    : AllianceDirectory(connection, player),
+AllianceService::AllianceService(ResourceManagerService& resources, PlayerDataService& player, LeagueService& leagues)
+    : AllianceDirectory(player),
       AllianceMembership(this),
       AllianceInvitations(this),
       AllianceFeed(this),
@@ -40,6 +39,7 @@ AllianceService::AllianceService(MainConnection& connection, ResourceManagerServ
   ReadTimestamps();
 
   using Self = AllianceService;
+  MainConnection& connection = Connection();
   // What came before this service is delivered now. The player's own record has to be the first.
   connection.Subscribe<&Self::OnAllianceInfo>(msgtypes::AllianceInfo, this);
   connection.Subscribe<&Self::OnCreated>(msgtypes::AllianceCreated, this);

@@ -28,8 +28,7 @@ class AllianceService final : public AllianceDirectory,
                               public AllianceFeed,
                               public IInitializationService {
  public:
-  AllianceService(MainConnection& connection, ResourceManagerService& resources, PlayerDataService& player,
-                  LeagueService& leagues);
+  AllianceService(ResourceManagerService& resources, PlayerDataService& player, LeagueService& leagues);
 
   bool IsInitialized() const override { return allianceConfig_ && Player().IsInitialized(); }
   /// Limits, prices and choices. Null until it is initialized.

@@ -10,7 +10,6 @@
 #include "client/app/client_setup.h"
 #include "client/connection/main_connection.h"
 #include "client/flow/registries.h"
-#include "client/player/alliances/alliance_service.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
 #include "engine/app/engine_callback_service.h"
@@ -34,10 +33,6 @@ class OfflineConnection final : public Object {
     registries.Factories.Add<LeagueService>([] {
       return MakeOwned<LeagueService>(Get(), Services::Get<ResourceManagerService>(),
                                       Services::Get<EngineCallbackService>());
-    });
-    registries.Factories.Add<AllianceService>([] {
-      return MakeOwned<AllianceService>(Get(), Services::Get<ResourceManagerService>(),
-                                        Services::Get<PlayerDataService>(), Services::Get<LeagueService>());
     });
   }
 

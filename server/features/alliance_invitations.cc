@@ -8,8 +8,16 @@
 namespace game::server {
 namespace {
 
-/// For each player, and for each alliance.
+/// To each player, and from each alliance.
 constexpr int MAX_INVITATIONS = 50;
+
+/// Takes it back, and tells the player.
+void Withdraw(Request& request, const std::string& allianceId, const std::string& playerId) {
+  GetAlliances(request).RemoveInvitation(allianceId, playerId);
+  dtos::alliance::AllianceInformInviteCancelled notice;
+  notice.set_id(allianceId);
+  request.Push(playerId, msgtypes::AllianceInformInviteCanceled, notice);
+}
 
 class Invitations {
  public:
@@ -33,7 +41,6 @@ class Invitations {
     // The failure has no reason for a member who has just lost their role.
     if (!CheckAllianceAction(alliance, request.From().PlayerId, targetId, AllianceAction::Invite, false, config)
              .IsAllowed() ||
-        alliances.GetInvitationsFrom(alliance.id()).invites_size() >= MAX_INVITATIONS ||
         alliances.GetInvitationsTo(targetId).invites_size() >= MAX_INVITATIONS ||
         !invitations_.Use(request.From().PlayerId, request.Server().Now())) {
       return refuse(Failure::RATE_LIMITED);
@@ -46,6 +53,13 @@ class Invitations {
     invited.set_playerid(targetId);
     *invited.mutable_invitation() = *alliances.FindInvitation(alliance.id(), targetId);
     request.Answer(msgtypes::AllianceInvited, invited);
+    // Many are never answered, and whoever has joined another alliance can't be found any more to take theirs back. So
+    // the oldest one makes room.
+    const auto sent = alliances.GetInvitationsFrom(alliance.id());
+    if (sent.invites_size() > MAX_INVITATIONS) {
+      Withdraw(request, alliance.id(), sent.invites(0).playerid());
+      request.Answer(msgtypes::AllianceSentInvites, alliances.GetInvitationsFrom(alliance.id()));
+    }
     dtos::alliance::AllianceInformInvited notice;
     *notice.mutable_invitation() = invited.invitation();
     request.Push(targetId, msgtypes::AllianceInformInvited, notice);
@@ -61,10 +75,10 @@ void CancelInvitation(Request& request, const dtos::alliance::AllianceInvite& wi
   Alliances alliances = GetAlliances(request);
   const AllianceInfo alliance = alliances.GetOf(request.From().PlayerId);
   const std::string& targetId = wish.playerid();
-  const bool isAllowed = CheckAllianceAction(alliance, request.From().PlayerId, targetId, AllianceAction::CancelInvite,
-                                             true, request.Server().Data().alliance)
-                             .IsAllowed();
-  if (!isAllowed || !alliances.RemoveInvitation(alliance.id(), targetId)) {
+  const bool isInvited = alliances.FindInvitation(alliance.id(), targetId).has_value();
+  if (!CheckAllianceAction(alliance, request.From().PlayerId, targetId, AllianceAction::CancelInvite, isInvited,
+                           request.Server().Data().alliance)
+           .IsAllowed()) {
     using Failure = dtos::alliance::AllianceCancelInviteFailed;
     Failure failure;
     failure.set_reason(FindMember(alliance, targetId) ? Failure::ALREADY_MEMBER : Failure::INVITE_DOESNT_EXIST);
@@ -76,9 +90,7 @@ void CancelInvitation(Request& request, const dtos::alliance::AllianceInvite& wi
   cancelled.set_id(alliance.id());
   cancelled.set_playerid(targetId);
   request.Answer(msgtypes::AllianceInviteCancelled, cancelled);
-  dtos::alliance::AllianceInformInviteCancelled notice;
-  notice.set_id(alliance.id());
-  request.Push(targetId, msgtypes::AllianceInformInviteCanceled, notice);
+  Withdraw(request, alliance.id(), targetId);
   TellInvitations(request, alliance);
 }
 

@@ -53,8 +53,8 @@ class Membership {
     }
     AddCurrency(founder, -config.alliancecreationprice(), 0);
     const std::string id = alliances.Create(wish);
-    alliances.AddMember(id, founder.id(), LEADER);
     Announce(request, alliances.Get(id), dtos::alliancemessaging::JOIN_ALLIANCE);
+    alliances.AddMember(id, founder.id(), LEADER);
 
     AnswerWallet(request);
     dtos::alliance::AllianceCreated created;

@@ -82,7 +82,7 @@ TEST_F(AlliancesTest, GrowLiveAndEndBeforeTheirMembersEyes) {
   TestClient& cid = Player("cid", 50);
 
   EXPECT_THAT(Ask(ann, AllianceCreate, "{name: Wolves, description: Hi, location: EU, badge: flame, minElo: 100}"),
-              ElementsAre(AllianceCommsMsg, WalletBalance, AllianceCreated, AllianceCommsMsgs));
+              ElementsAre(WalletBalance, AllianceCreated, AllianceCommsMsgs));
   EXPECT_EQ(ann.Last<dtos::inventory::WalletBalance>().soft_currency(), 40);
   const std::string id = ann.Last<dtos::alliance::AllianceCreated>().info().id();
   TakePushes(bob);
@@ -245,12 +245,15 @@ TEST_F(AlliancesTest, WhatPlayersPileUpIsLimited) {
   EXPECT_EQ(feed.msgs_size(), 100);
   EXPECT_EQ(feed.msgs(99).chatdata().msg(), accepted.back());
 
-  int invited = 0;
-  for (int i = 0; i < 55; ++i) {
-    invited += Ask(leader, AllianceInvite, "playerID: '" + NewPlayer().PlayerId + "'").front() == AllianceInvited;
+  TestClient& first = NewPlayer();
+  Ask(leader, AllianceInvite, "playerID: '" + first.PlayerId + "'");
+  TakePushes(first);
+  for (int i = 0; i < 50; ++i) {
+    EXPECT_EQ(Ask(leader, AllianceInvite, "playerID: '" + NewPlayer().PlayerId + "'").front(), AllianceInvited);
     Server.RunFor(2s);
   }
-  EXPECT_EQ(invited, 50);
+  EXPECT_THAT(TakePushes(first), ElementsAre(AllianceInformInviteCanceled));
+  EXPECT_EQ(leader.Last<dtos::alliance::AllianceInvitations>().invites_size(), 50);
 
   TestClient& restless = Player("restless");
   int joined = 0;

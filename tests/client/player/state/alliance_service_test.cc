@@ -1,5 +1,10 @@
 #include "client/player/alliances/alliance_service.h"
 
+#include <set>
+
+#include "base/files.h"
+#include "engine/localization/translations.h"
+#include "master_data/yaml_reader.h"
 #include "tests/client/player/offline_player.h"
 
 namespace game {
@@ -201,6 +206,42 @@ TEST_F(AllianceServiceTest, ANoticeWaitsForTheNameOfItsPlayerButNotForEver) {
   EXPECT_EQ(Alliances().GetPublicPlayerProfile("ann")->AllianceID, "b");
   EXPECT_EQ(Alliances().GetPublicPlayerProfile("ann")->Statistics.at("units_found"), 4);
   EXPECT_EQ(Alliances().GetPublicPlayerProfile("eve")->Name, "Unknown");
+}
+
+/// The build can't check these, because code puts them together.
+TEST(AllianceTerms, AreAllTranslated) {
+  Translations translations;
+  const std::string file = "alliance_terms.csv";
+  translations.ImportCsv(ReadFile(SourceFolder() / "content/translations" / file), file);
+  core::AllianceConfig config;
+  ReadYaml(SourceFolder() / "content/alliance.yaml", &config);
+
+  std::set<std::string> terms = {AllianceService::GetLocationLocalizationTerm("any"),
+                                 AllianceService::GetAllianceTypeLocalizationTerm(true),
+                                 AllianceService::GetAllianceTypeLocalizationTerm(false)};
+  for (const std::string& location : config.locations()) {
+    terms.insert(AllianceService::GetLocationLocalizationTerm(location));
+  }
+  for (const auto type : {dtos::alliancemessaging::JOIN_ALLIANCE, dtos::alliancemessaging::LEAVE_ALLIANCE,
+                          dtos::alliancemessaging::KICK_MEMBER, dtos::alliancemessaging::ROLE_CHANGE}) {
+    terms.insert(AllianceService::GetCommsFeedMsgTypeLocalization(type));
+  }
+  AllianceInfo alliance;  // with a member of each role
+  for (int role = 0; role < 4; ++role) {
+    AllianceMember* member = alliance.add_members();
+    member->set_id(std::to_string(role));
+    member->set_role(static_cast<AllianceMemberRole>(role));
+    terms.insert(AllianceService::GetRoleLocalizationTerm(member->role()));
+  }
+  config.set_maxcoleaders(1);
+  for (const AllianceMember& target : alliance.members()) {
+    for (const auto action : {AllianceAction::Kick, AllianceAction::Demote, AllianceAction::Promote}) {
+      const AllianceActionCheck check = CheckAllianceAction(alliance, "3", target.id(), action, false, config);
+      if (!check.Tooltip.empty()) terms.emplace(check.Tooltip);
+    }
+  }
+  EXPECT_EQ(terms.size(), 19u);
+  for (const std::string& term : terms) EXPECT_TRUE(translations.HasTerm(term)) << term;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "client/flow/registries.h"
 #include "client/player/account/class_list.h"
 #include "client/player/alliances/alliance_service.h"
+#include "client/player/alliances/alliance_steps.h"
 #include "client/player/analytics/class_list.h"
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/data/player_data_service.h"
@@ -60,6 +61,11 @@ void SetUpPlayer(const Registries& registries) {
   RegisterAnalytics(registries);
   RegisterSupport(registries);
   SetUpAccount(registries);
+  registries.Classes.Register<AllianceNotificationPopup>("AllianceNotificationPopup");
+  registries.Flow.Add<AllianceActionsFlowBehaviour>();
+  registries.Flow.Add<AllianceNotificationsFlowBehavior>();
+  registries.Flow.Add<AllianceRoutingFlowBehaviour>();
+  registries.Flow.Add<AllowAllianceNotificationsFlowBehavior>();
   registries.Flow.Add<ReportMemoryFlowBehaviour>();
   registries.Flow.Add<TagRerouteFlowBehaviour>();
   registries.Flow.Add<UnloadUnusedAssetsFlowBehaviour>();

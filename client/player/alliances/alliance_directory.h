@@ -6,10 +6,11 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <variant>
 #include <vector>
 
-#include "client/connection/main_connection.h"
+#include "client/connection/server_request.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/object_display.h"
 #include "protocol/alliances.h"
@@ -96,7 +97,15 @@ class AllianceDirectory : public Object {
   /// think that it has.
   Signal<const AllianceNotice&> MissedNotice;
 
-  // ---- For the other topics, when a message says so
+  // ---- For the other topics
+
+  /// If there is a request, it waits for the acknowledgement, and keeps the answer of the kind that says no.
+  template <class Body>
+  void Send(msgtypes::MsgType kind, Body body, msgtypes::MsgType failure, ServerRequest* request) {
+    request ? request->Ask(kind, std::move(body), {failure}) : (void)Connection().SendMsg(kind, std::move(body));
+  }
+
+  // What a message says.
 
   void SetPlayerAlliance(const std::string& id);
   void Store(AllianceInfo info);

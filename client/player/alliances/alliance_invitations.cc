@@ -34,16 +34,17 @@ AllianceInvitations::AllianceInvitations(AllianceDirectory* directory) : directo
 // ---- Invitations
 
 // Both kinds have the same body.
-void AllianceInvitations::Send(msgtypes::MsgType kind, const std::string& playerId) {
-  dtos::alliance::AllianceInvite request;
-  request.set_playerid(playerId);
-  directory_->Connection().SendMsg(kind, std::move(request));
+void AllianceInvitations::Send(msgtypes::MsgType kind, const std::string& playerId, msgtypes::MsgType failure,
+                               ServerRequest* request) {
+  dtos::alliance::AllianceInvite wish;
+  wish.set_playerid(playerId);
+  directory_->Send(kind, std::move(wish), failure, request);
 }
 
-void AllianceInvitations::RejectInvitation(const std::string& allianceId) {
-  dtos::alliance::AllianceRejectInvite request;
-  request.set_id(allianceId);
-  directory_->Connection().SendMsg(msgtypes::AllianceRejectInvite, std::move(request));
+void AllianceInvitations::RejectInvitation(const std::string& allianceId, ServerRequest* request) {
+  dtos::alliance::AllianceRejectInvite wish;
+  wish.set_id(allianceId);
+  directory_->Send(msgtypes::AllianceRejectInvite, std::move(wish), msgtypes::AllianceInviteFailed, request);
 }
 
 bool AllianceInvitations::HasInvitationToAlliance(const std::string& allianceId) const {

@@ -17,11 +17,16 @@ class AllianceInvitations {
 
   explicit AllianceInvitations(AllianceDirectory* directory);
 
-  // ---- Invitations
+  // ---- Invitations. The requests are like those of `AllianceMembership`.
 
-  void Invite(const std::string& playerId) { Send(msgtypes::AllianceInvite, playerId); }
-  void CancelInvitation(const std::string& playerId) { Send(msgtypes::AllianceCancelInvite, playerId); }
-  void RejectInvitation(const std::string& allianceId);
+  void Invite(const std::string& playerId, ServerRequest* request = nullptr) {
+    Send(msgtypes::AllianceInvite, playerId, msgtypes::AllianceInviteFailed, request);
+  }
+  void CancelInvitation(const std::string& playerId, ServerRequest* request = nullptr) {
+    Send(msgtypes::AllianceCancelInvite, playerId, msgtypes::AllianceCancelInviteFailed, request);
+  }
+  /// It can't be refused.
+  void RejectInvitation(const std::string& allianceId, ServerRequest* request = nullptr);
 
   /// To the player.
   const Invitations& PlayerInvitations() const { return playerInvitations_; }
@@ -70,7 +75,7 @@ class AllianceInvitations {
   void OnPlayersFound(const dtos::search::SearchPlayersResult& result);
 
  private:
-  void Send(msgtypes::MsgType kind, const std::string& playerId);
+  void Send(msgtypes::MsgType kind, const std::string& playerId, msgtypes::MsgType failure, ServerRequest* request);
 
   AllianceDirectory* directory_;
   Invitations playerInvitations_;

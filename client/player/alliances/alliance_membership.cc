@@ -35,45 +35,45 @@ AllianceMembership::AllianceMembership(AllianceDirectory* directory) : directory
 
 void AllianceMembership::CreateAlliance(const std::string& allianceName, const std::string& description,
                                         const std::string& location, int32_t requiredScore, bool open,
-                                        const std::string& badgeId) {
-  auto request = MakeSettings<dtos::alliance::AllianceCreate>(description, location, requiredScore, open, badgeId);
-  request.set_name(allianceName);
-  directory_->Connection().SendMsg(msgtypes::AllianceCreate, std::move(request));
+                                        const std::string& badgeId, ServerRequest* request) {
+  auto wish = MakeSettings<dtos::alliance::AllianceCreate>(description, location, requiredScore, open, badgeId);
+  wish.set_name(allianceName);
+  directory_->Send(msgtypes::AllianceCreate, std::move(wish), msgtypes::AllianceCreateFailed, request);
 }
 
 void AllianceMembership::ChangeSettings(const std::string& description, const std::string& location,
-                                        int32_t requiredScore, bool open, const std::string& badgeId) {
-  directory_->Connection().SendMsg(
-      msgtypes::AllianceChangeSettings,
-      MakeSettings<dtos::alliance::AllianceChangeSettings>(description, location, requiredScore, open, badgeId));
+                                        int32_t requiredScore, bool open, const std::string& badgeId,
+                                        ServerRequest* request) {
+  auto wish = MakeSettings<dtos::alliance::AllianceChangeSettings>(description, location, requiredScore, open, badgeId);
+  directory_->Send(msgtypes::AllianceChangeSettings, std::move(wish), msgtypes::AllianceSettingsChangeFailed, request);
 }
 
-void AllianceMembership::JoinAlliance(const std::string& allianceId) {
-  dtos::alliance::AllianceJoin request;
-  request.set_id(allianceId);
-  directory_->Connection().SendMsg(msgtypes::AllianceJoin, std::move(request));
+void AllianceMembership::JoinAlliance(const std::string& allianceId, ServerRequest* request) {
+  dtos::alliance::AllianceJoin wish;
+  wish.set_id(allianceId);
+  directory_->Send(msgtypes::AllianceJoin, std::move(wish), msgtypes::AllianceJoinFailed, request);
 }
 
-void AllianceMembership::LeaveAlliance(const std::string& newLeader) {
-  dtos::alliance::AllianceLeave request;
-  request.set_id(directory_->PlayerAllianceID());
-  request.set_newleaderid(newLeader);
-  directory_->Connection().SendMsg(msgtypes::AllianceLeave, std::move(request));
+void AllianceMembership::LeaveAlliance(const std::string& newLeader, ServerRequest* request) {
+  dtos::alliance::AllianceLeave wish;
+  wish.set_id(directory_->PlayerAllianceID());
+  wish.set_newleaderid(newLeader);
+  directory_->Send(msgtypes::AllianceLeave, std::move(wish), msgtypes::AllianceLeaveFailed, request);
 }
 
-void AllianceMembership::KickMember(const AllianceMember& member) {
-  dtos::alliance::AllianceKickMember request;
-  request.set_targetplayerid(member.id());
-  directory_->Connection().SendMsg(msgtypes::AllianceKickMember, std::move(request));
+void AllianceMembership::KickMember(const AllianceMember& member, ServerRequest* request) {
+  dtos::alliance::AllianceKickMember wish;
+  wish.set_targetplayerid(member.id());
+  directory_->Send(msgtypes::AllianceKickMember, std::move(wish), msgtypes::AllianceMemberKickFailed, request);
 }
 
 // Both directions have the same body.
-void AllianceMembership::SendRoleChange(msgtypes::MsgType kind, const AllianceMember& member) {
-  dtos::alliance::AlliancePromoteMember request;
-  request.set_id(directory_->PlayerAllianceID());
-  request.set_player(member.id());
-  request.set_currentrole(member.role());
-  directory_->Connection().SendMsg(kind, std::move(request));
+void AllianceMembership::SendRoleChange(msgtypes::MsgType kind, const AllianceMember& member, ServerRequest* request) {
+  dtos::alliance::AlliancePromoteMember wish;
+  wish.set_id(directory_->PlayerAllianceID());
+  wish.set_player(member.id());
+  wish.set_currentrole(member.role());
+  directory_->Send(kind, std::move(wish), msgtypes::AllianceMemberRoleChangeFailed, request);
 }
 
 // ---- Answers

@@ -14,19 +14,23 @@ class AllianceMembership {
  public:
   explicit AllianceMembership(AllianceDirectory* directory);
 
-  // ---- Requests
+  // ---- Requests. To wait for one, pass a `ServerRequest`. If it has an answer afterwards, the server has refused.
 
   void CreateAlliance(const std::string& allianceName, const std::string& description, const std::string& location,
-                      int32_t requiredScore, bool open, const std::string& badgeId);
+                      int32_t requiredScore, bool open, const std::string& badgeId, ServerRequest* request = nullptr);
   /// An alliance can't change its name.
   void ChangeSettings(const std::string& description, const std::string& location, int32_t requiredScore, bool open,
-                      const std::string& badgeId);
-  void JoinAlliance(const std::string& allianceId);
+                      const std::string& badgeId, ServerRequest* request = nullptr);
+  void JoinAlliance(const std::string& allianceId, ServerRequest* request = nullptr);
   /// A leader with other members names one of them.
-  void LeaveAlliance(const std::string& newLeader = "");
-  void KickMember(const AllianceMember& member);
-  void PromoteMember(const AllianceMember& member) { SendRoleChange(msgtypes::AlliancePromoteMember, member); }
-  void DemoteMember(const AllianceMember& member) { SendRoleChange(msgtypes::AllianceDemoteMember, member); }
+  void LeaveAlliance(const std::string& newLeader = "", ServerRequest* request = nullptr);
+  void KickMember(const AllianceMember& member, ServerRequest* request = nullptr);
+  void PromoteMember(const AllianceMember& member, ServerRequest* request = nullptr) {
+    SendRoleChange(msgtypes::AlliancePromoteMember, member, request);
+  }
+  void DemoteMember(const AllianceMember& member, ServerRequest* request = nullptr) {
+    SendRoleChange(msgtypes::AllianceDemoteMember, member, request);
+  }
 
   // ---- Outcomes. Without success, nothing has changed.
 
@@ -69,7 +73,7 @@ class AllianceMembership {
   void OnInformRoleChanged(const dtos::alliance::AllianceInformRoleChanged& notice);
 
  private:
-  void SendRoleChange(msgtypes::MsgType kind, const AllianceMember& member);
+  void SendRoleChange(msgtypes::MsgType kind, const AllianceMember& member, ServerRequest* request);
   void Enqueue(AllianceNotice notice);
 
   AllianceDirectory* directory_;

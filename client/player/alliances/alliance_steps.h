@@ -5,6 +5,7 @@
 
 #include "client/flow/flow_behaviour.h"
 #include "client/player/flow_steps/server_step.h"
+#include "engine/scene/scene_component.h"
 #include "schemas/client/flow/alliances.pb.h"
 
 namespace game {

@@ -20,14 +20,16 @@ namespace game {
 /// Somebody in the main menu who is about to play matches.
 class Contender : public GameUser {
  public:
-  explicit Contender(OnlineGame& game, Draws drawing = Draws::Never, ScriptedPlayer::Step step = {})
-      : GameUser(game, {.Drawing = drawing}, std::move(step)),
+  explicit Contender(OnlineGame& game, Draws drawing = Draws::Never, ScriptedPlayer::Step step = {},
+                     PixelSize size = {1280, 720})
+      : GameUser(game, {.Size = size, .Drawing = drawing}, std::move(step)),
         Application(*Client.Use()),
         Siege(Application, Player()) {
     Application.Global<GameControllerOptions>().HasThread = false;
     ScriptedPlayer beginner = PlayerOf(game, Client);  // the owner of `step` isn't complete yet
     WaitForMainMenu(beginner);
     Id = Data().PlayerID();
+    game.Server.Game().EditAccount(Id, TakeDailyReward);
   }
 
   ~Contender() override {
@@ -77,7 +79,12 @@ class Contender : public GameUser {
   /// Taps through whatever follows a match.
   void ReturnToMenu() {
     for (int taps = 0; taps < 300 && !IsAt("MainMenu"); ++taps) {
-      Player().Tap(Vector2(640, 30));
+      if (IsAt("KeyMaker")) {
+        Player().PressBack();
+      } else {
+        // The first unit of a house opens a popup.
+        Player().Sees("Frame/Close") ? Player().Tap("Frame/Close") : Player().Tap(Vector2(640, 30));
+      }
       Player().Wait(0.5);
     }
     Player().WaitUntilUsable("MainMenu/Versus", 90);

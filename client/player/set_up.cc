@@ -5,6 +5,8 @@
 #include "client/flow/flow_behaviours.h"
 #include "client/flow/registries.h"
 #include "client/player/account/class_list.h"
+#include "client/player/alliances/alliance_service.h"
+#include "client/player/alliances/alliance_steps.h"
 #include "client/player/analytics/class_list.h"
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/data/player_data_service.h"
@@ -31,6 +33,11 @@ void AddPlayerServices(ServiceFactories& factories) {
     ResourceManagerService& resources = Services::Get<ResourceManagerService>();
     return MakeOwned<LeagueService>(connection, resources, Services::Get<EngineCallbackService>());
   });
+  factories.Add<AllianceService>([] {
+    ResourceManagerService& resources = Services::Get<ResourceManagerService>();
+    PlayerDataService& player = Services::Get<PlayerDataService>();
+    return MakeOwned<AllianceService>(resources, player, Services::Get<LeagueService>());
+  });
   factories.Add<TutorialService>([] { return MakeOwned<TutorialService>(Services::Get<PlayerDataService>()); });
   factories.Add<LoginRewardService>([] {
     MainConnection& connection = Services::Get<PlayerDataService>().Connection();
@@ -54,6 +61,11 @@ void SetUpPlayer(const Registries& registries) {
   RegisterAnalytics(registries);
   RegisterSupport(registries);
   SetUpAccount(registries);
+  registries.Classes.Register<AllianceNotificationPopup>("AllianceNotificationPopup");
+  registries.Flow.Add<AllianceActionsFlowBehaviour>();
+  registries.Flow.Add<AllianceNotificationsFlowBehavior>();
+  registries.Flow.Add<AllianceRoutingFlowBehaviour>();
+  registries.Flow.Add<AllowAllianceNotificationsFlowBehavior>();
   registries.Flow.Add<ReportMemoryFlowBehaviour>();
   registries.Flow.Add<TagRerouteFlowBehaviour>();
   registries.Flow.Add<UnloadUnusedAssetsFlowBehaviour>();

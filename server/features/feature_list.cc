@@ -4,6 +4,7 @@
 namespace game::server {
 
 void AddAccountLinks(Features& features, GameServer& server);
+void AddAlliances(Features& features, GameServer& server);
 void AddAnalytics(Features& features, GameServer& server);
 void AddCampaigns(Features& features, GameServer& server);
 void AddClientData(Features& features, GameServer& server);
@@ -19,7 +20,7 @@ void AddValidation(Features& features, GameServer& server);
 // the client may start when it gets the campaign progress.
 void AddFeatures(Features& features, GameServer& server) {
   for (const auto add : {AddClientData, AddProfile, AddAccountLinks, AddUnits, AddRewardKeys, AddDailyRewards,
-                         AddCampaigns, AddValidation, AddMatchmaking, AddLeagues, AddAnalytics}) {
+                         AddCampaigns, AddValidation, AddMatchmaking, AddLeagues, AddAlliances, AddAnalytics}) {
     add(features, server);
   }
 }

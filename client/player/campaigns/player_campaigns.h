@@ -13,7 +13,6 @@ class Campaign;
 class PlayerCampaigns {
  public:
   static constexpr int32_t REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVE = 1;
-  static constexpr int32_t REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_EVENTS = 2;
 
   explicit PlayerCampaigns(PlayerAccount* account) : account_(account) {}
 

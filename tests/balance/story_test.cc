@@ -109,13 +109,15 @@ TEST(StoryTest, HasAllItsTexts) {
 
 TEST(StoryTest, TheSlowestBotWinsTheFirstSieges) {
   for (const size_t position : {0u, 1u}) {
-    EXPECT_EQ(TrySiege(RealData(), position, {.Matches = 4, .Threads = 1, .Skill = 0}).NewArmy.Wins, 4);
+    const std::string& siege = GetStoryOrder(RealCampaigns())[position]->gamedata().uid();
+    EXPECT_EQ(TrySiege(RealData(), siege, position, {.Matches = 4, .Threads = 1, .Skill = 0}).NewArmy.Wins, 4);
   }
 }
 
 TEST(StoryTest, TheLastSiegeTakesTheUpgradesThatTheStoryPaysFor) {
-  const size_t last = GetStoryOrder(RealCampaigns()).size() - 1;
-  const SiegeTrial trial = TrySiege(RealData(), last, {.Matches = 10, .Threads = 1});
+  const std::vector<const core::CampaignZoziz*> story = GetStoryOrder(RealCampaigns());
+  const SiegeTrial trial =
+      TrySiege(RealData(), story.back()->gamedata().uid(), story.size() - 1, {.Matches = 10, .Threads = 1});
   EXPECT_EQ(trial.NewArmy.Wins, 0);
   EXPECT_GT(trial.UpgradedArmy.Wins, 0);
 }

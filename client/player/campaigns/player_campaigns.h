@@ -17,6 +17,7 @@ class PlayerCampaigns {
   explicit PlayerCampaigns(PlayerAccount* account) : account_(account) {}
 
   Signal<const Shared<dtos::inventory::CampaignProgress>&> CampaignProgressChanged;
+  /// When an event starts or ends, or the player gets further in one. Not when the server only repeats itself.
   Signal<> EventProgressUpdated;
 
   // ---- What the player may enter

@@ -23,7 +23,7 @@ PlayedSiege::PlayedSiege(const core::CampaignLibrary& library, const EventCalend
 }
 
 bool PlayedSiege::IsUnlocked(const Account& account) const {
-  return isOver_ || GetProgress(account).state() != dtos::inventory::LOCKED;
+  return run_ ? HasUnlockedEvents(account, *library_) : GetProgress(account).state() != dtos::inventory::LOCKED;
 }
 
 bool PlayedSiege::IsNext(const Account& account) const {

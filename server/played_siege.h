@@ -15,7 +15,8 @@ class PlayedSiege {
   PlayedSiege(GameServer& server, const std::string& uid);
   PlayedSiege(const core::CampaignLibrary& library, const EventCalendar& events, const std::string& uid, UtcTime time);
 
-  /// An honest player can be late, so this is also true once the event is over.
+  /// Whether an honest player may know the siege. For an event it is enough that events are unlocked: a win that was
+  /// kept on the device can come after the event, or in a later run, in which the player hasn't got as far.
   bool IsUnlocked(const Account& account) const;
   /// Whether a win counts.
   bool IsNext(const Account& account) const;

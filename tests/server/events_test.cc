@@ -113,12 +113,16 @@ TEST_F(EventsTest, RefuseWhatIsNotOpen) {
   expectRefused(client, "fair_1", "hasn't started");
   WaitUntil(client, FAIR_START);
   Reconnect(beginner);
-  expectRefused(client, "fair_hard", "hasn't unlocked");
   expectRefused(beginner, "fair_1", "hasn't unlocked");
   EXPECT_EQ(Describe(beginner), "fair_1: LOCKED 0/-1 LOCKED 0/-1");
-  ExpectUnchanged(client, msgtypes::ValidateGame, PlaySiege(Server.Data(), client, "fair_2"),
-                  {msgtypes::GameValidated, msgtypes::EventProgress, msgtypes::PlayReward});
-  EXPECT_EQ(client.Last<PlayReward>().softcurrency(), 0);
+
+  // Such a win can be honest: it may be left over from an earlier run.
+  for (const std::string siege : {"fair_2", "fair_hard"}) {
+    ExpectUnchanged(client, msgtypes::ValidateGame, PlaySiege(Server.Data(), client, siege),
+                    {msgtypes::GameValidated, msgtypes::EventProgress, msgtypes::PlayReward});
+    EXPECT_EQ(ProtoUtils::ToJson(client.Last<PlayReward>()), R"({"replay":true})");
+  }
+  ExpectUnchanged(client, msgtypes::ResetEvent, Reset("fair_hard"), {msgtypes::EventProgress});
 }
 
 TEST_F(EventsTest, OpenWithTheirCampaign) {

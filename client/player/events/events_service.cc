@@ -1,6 +1,7 @@
 #include "client/player/events/events_service.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/log.h"
 #include "master_data/event_schedule.h"
@@ -38,21 +39,22 @@ std::optional<DisplayedEventData> EventsService::GetDisplayedEvent() const {
 }
 
 std::vector<EventCampaignData> EventsService::GetUpcomingEvents() const {
-  const UtcTime now = Time().UtcNow();
-  std::vector<EventCampaignData> upcoming;
+  const core::CampaignLibrary& campaigns = *campaigns_->GetAsset();
   const core::ScheduledEvents& schedule = *schedule_->GetAsset();
+  std::vector<std::pair<EventRun, int32_t>> runs;  // with their positions in the timetable
   for (int32_t i = 0; i < schedule.events_size(); ++i) {
     const std::optional<EventRun> run = GetRun(schedule.events(i));
     if (!run) {
       Log::Error("[EventsService] Unable to part 'StartDateTime': {}", schedule.events(i).start_datetime());
-      continue;
+    } else if (run->Start > Time().UtcNow() && GetEventCampaign(campaigns, run->EventId)) {
+      runs.emplace_back(*run, i);
     }
-    const std::optional<Campaign> event = GetEventCampaign(*campaigns_->GetAsset(), run->EventId);
-    if (run->Start > now && event) upcoming.push_back(MakeUpcomingEvent(*event, *run, i));
   }
-  std::ranges::stable_sort(upcoming, {}, &EventCampaignData::StartsAt);
-  if (upcoming.size() > MAX_FUTURE_EVENTS_COUNT) {
-    upcoming.erase(upcoming.begin() + MAX_FUTURE_EVENTS_COUNT, upcoming.end());
+  std::ranges::stable_sort(runs, {}, [](const auto& each) { return each.first.Start; });
+  std::vector<EventCampaignData> upcoming;
+  for (const auto& [run, position] : runs) {
+    if (upcoming.size() == MAX_FUTURE_EVENTS_COUNT) break;
+    upcoming.push_back(MakeUpcomingEvent(*GetEventCampaign(campaigns, run.EventId), run, position));
   }
   return upcoming;
 }

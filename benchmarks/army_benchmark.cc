@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <thread>
 
-#include "benchmarks/content_client.h"
+#include "benchmarks/drawn_client.h"
 #include "client/content/documents.h"
 #include "client/flow/flow_scene_object.h"
 #include "client/menus/army/unit_library.h"
@@ -34,9 +34,9 @@ class Stopwatch {
 };
 
 /// Owns all units, and has that many armies without an empty slot.
-class Collector : public ContentClient {
+class Collector : public DrawnClient {
  public:
-  Collector(bool isDrawn, int armyCount) : ContentClient(isDrawn) {
+  Collector(bool isDrawn, int armyCount) : DrawnClient(isDrawn) {
     using namespace dtos::inventory;
     Units units;
     Armies armies;

@@ -6,27 +6,21 @@
 #include <string>
 #include <vector>
 
-#include "benchmarks/content_client.h"
+#include "benchmarks/drawn_client.h"
 #include "client/app/watched_battle.h"
 #include "client/battle/view/game_view.h"
-#include "client/content/resource_manager_service.h"
-#include "client/platform/settings/game_settings.h"
-#include "client/platform/settings/quality_settings.h"
-#include "engine/graphics/graphics.h"
-#include "engine/graphics/rendering.h"
 #include "master_data/battle.h"
 #include "master_data/game_data.h"
-#include "schemas/quality_profiles.pb.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
 
 namespace {
 
-/// Watches a battle.
-class BenchmarkAudience : public ContentClient {
+/// It watches a battle.
+class BenchmarkAudience : public DrawnClient {
  public:
-  using ContentClient::ContentClient;
+  using DrawnClient::DrawnClient;
 
   void Begin() {
     battle_.emplace(std::make_shared<BattleData>(ReadGameData(Content)),
@@ -92,12 +86,7 @@ BENCHMARK(DisplayedFrame)->Arg(100)->Arg(400)->Iterations(900)->UseManualTime()-
 /// for which the aim is 30 frames a second.
 void DrawnFrame(benchmark::State& state) {
   BenchmarkAudience audience(true);
-  const auto profiles =
-      Services::Get<ResourceManagerService>().LoadConfiguration<core::DeviceQualityProfiles>()->GetAsset();
-  const int step = static_cast<int>(state.range(1));
-  for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) {
-    setting->ApplyProfile(step < 0 ? *profiles->overrides().rbegin() : profiles->qualitysettings(step), false);
-  }
+  DrawnClient::SetQuality(static_cast<int>(state.range(1)));
   MeasureBattleFrames(state, audience, 30, CLOCK_PROCESS_CPUTIME_ID);
 }
 BENCHMARK(DrawnFrame)

@@ -75,19 +75,4 @@ void UnitCopiesDisplay::OnDataChanged() {
   upgrade_->SetActive(progress.HasEnoughXp() && progress.HasEnoughCatalysts());
 }
 
-void UnitsOfInterestBadge::Describe(Fields& fields) {
-  fields.Add("badge", badge_);
-  fields.Add("count", count_);
-}
-
-void UnitsOfInterestBadge::OnStart() {
-  Follow<&UnitsOfInterestBadge::Update>(Services::Get<PlayerDataService>().UnitsUpdated);
-}
-
-void UnitsOfInterestBadge::Update() {
-  const int32_t count = Services::Get<PlayerDataService>().GetUnitsOfInterestCount();
-  badge_->SetActive(count > 0);
-  count_->SetText(FormatNumber(int64_t{count}));
-}
-
 }  // namespace game

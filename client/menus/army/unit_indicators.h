@@ -70,19 +70,4 @@ class UnitCopiesDisplay final : public UpgradeableUnitDisplay {
   Ref<DynamicLocalize> remark_;
 };
 
-/// The badge of the way to the armies: how many units are new or can be upgraded. It is hidden when there are none.
-///
-///     UnitsOfInterestBadge: {badge: News, count: News/Count}
-class UnitsOfInterestBadge final : public SceneComponent {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  void OnStart() override;
-  void Update();
-
-  Ref<SceneObject> badge_;
-  Ref<Label> count_;
-};
-
 }  // namespace game

@@ -1,7 +1,6 @@
 #include "client/menus/results/reward_elements.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "base/log.h"
 #include "client/menus/leagues/league_rows.h"
@@ -76,13 +75,6 @@ void ResultsKeyReward::SetData(const Shared<core::GachaKey>& key, bool forgesFul
   if (forgesFullLabel_) forgesFullLabel_->SetActive(forgesFull);
 }
 
-void KeyNameDisplay::OnDataChanged() {
-  if (!data_) return;
-  std::string type = core::KeyType_Name(data_->type());
-  for (char& letter : type) letter = static_cast<char>(std::tolower(letter));
-  GetComponent<DynamicLocalize>()->SetTerm("key_" + type + "_name");
-}
-
 // ---- The rating
 
 void ResultsPvpReward::Describe(Fields& fields) {
@@ -125,20 +117,12 @@ bool ResultsPvpReward::ShowLeague() {
 
 // ---- Units
 
-void ResultsUnitUnlockReward::Describe(Fields& fields) {
-  fields.Add("nameLabel", nameLabel_);
-  fields.Add("countLabel", countLabel_);
-}
+void ResultsUnitUnlockReward::Describe(Fields& fields) { fields.Add("nameLabel", nameLabel_); }
 
 void ResultsUnitUnlockReward::SetData(const Entity* unitEntity) {
   const Shared<Entity> unit(Shared<Entity>(), unitEntity);  // blueprints outlive every screen
   if (const auto portrait = GetComponentInChildren<IObjectDisplay<Shared<Entity>>>()) portrait->SetData(unit);
   nameLabel_->SetTerm(GetName(unitEntity));
-}
-
-void ResultsUnitUnlockReward::ShowCount(int32_t count) {
-  countLabel_->SetVariable("NUM", count);
-  countLabel_->Owner().SetActive(true);
 }
 
 }  // namespace game

@@ -64,12 +64,6 @@ class ResultsKeyReward final : public ResultsRewardBase {
   Ref<SceneObject> forgesFullLabel_;  // optional
 };
 
-/// Shows the name of a key's type on the `DynamicLocalize` beside it.
-class KeyNameDisplay final : public BaseObjectDisplay<Shared<core::GachaKey>> {
- private:
-  void OnDataChanged() override;
-};
-
 /// The change of the rating, and after a tap the player's place in their league.
 class ResultsPvpReward final : public ResultsRewardBase {
  public:
@@ -92,16 +86,14 @@ class ResultsPvpReward final : public ResultsRewardBase {
   bool hasShownLeague_ = false;
 };
 
-/// A unit that has become available, or copies of one that the player has won.
+/// A unit that has become available.
 class ResultsUnitUnlockReward final : public ResultsRewardBase {
  public:
   void Describe(Fields& fields) override;
   void SetData(const Entity* unitEntity);
-  void ShowCount(int32_t count);
 
  private:
   Ref<DynamicLocalize> nameLabel_;
-  Ref<DynamicLocalize> countLabel_;
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "client/menus/widgets/menu_sounds.h"
 #include "client/menus/widgets/open_url.h"
 #include "client/menus/widgets/platform_widgets.h"
+#include "client/menus/widgets/price_display.h"
 #include "client/menus/widgets/teaser_box.h"
 #include "client/menus/widgets/tip_display.h"
 #include "client/menus/widgets/top_menu_bar.h"
@@ -22,6 +23,7 @@ void RegisterMenuWidgets(ClassRegistry& classes) {
   classes.Register<OpenKeyInspector>("OpenKeyInspector");
   classes.Register<OpenUrl>("OpenUrl");
   classes.Register<PlaySoundEffectOnStart>("PlaySoundEffectOnStart");
+  classes.Register<PriceDisplay>("PriceDisplay");
   classes.Register<SetSameDeviceFamilyLocalizeVars>("SetSameDeviceFamilyLocalizeVars");
   classes.Register<SoundFxArray>("SoundFxArray");
   classes.Register<TeaserBox>("TeaserBox");

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <optional>
 
+#include "master_data/campaigns.h"
 #include "master_data/reward_keys.h"
+#include "protocol/campaign_progress.h"
 #include "server/inventory.h"
 #include "server/loot.h"
 
@@ -40,6 +42,12 @@ std::vector<const core::CampaignZoziz*> GetStoryOrder(const core::CampaignLibrar
     }
   }
   return steps;
+}
+
+size_t GetPositionOfEvents(const core::CampaignLibrary& library, int32_t difficulty) {
+  const auto* first = GetZoziz(library, REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_EVENTS, difficulty, 0);
+  const std::vector<const core::CampaignZoziz*> story = GetStoryOrder(library);
+  return static_cast<size_t>(std::ranges::find(story, first) - story.begin());
 }
 
 Career::Career(const BattleData& data, int32_t seed)

@@ -12,6 +12,9 @@ namespace game {
 /// The sieges of the story in the order in which players are expected to win them: all campaigns on the first
 /// difficulty, then all on the second, and so on.
 std::vector<const core::CampaignZoziz*> GetStoryOrder(const core::CampaignLibrary& library);
+/// Where players in that order are when they get to that difficulty of events. Events open with a campaign, and each of
+/// their difficulties is meant to go with the same one of that campaign.
+size_t GetPositionOfEvents(const core::CampaignLibrary& library, int32_t difficulty);
 
 /// What one imagined player owns. It starts as a new account, and gets its rewards by the server's own rules.
 class Career {

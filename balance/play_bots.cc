@@ -61,17 +61,28 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
   return options;
 }
 
+void PrintSiege(const BattleData& data, const Options& options, const std::string& id, size_t position) {
+  if (id.find(options.Only) == std::string::npos) return;
+  const SiegeTrial trial = TrySiege(data, id, position, options.Trial);
+  fmt::print("{:<20}{:9.0f}{:9.0f}{:9.1f}{:9.0f}{:9.0f}\n", id, 100 * trial.NewArmy.WinRate(),
+             100 * trial.UpgradedArmy.WinRate(), trial.Level, trial.UpgradedArmy.Seconds / trial.UpgradedArmy.Matches,
+             100 * trial.RandomArmy.WinRate());
+  std::fflush(stdout);
+}
+
 void PrintSieges(const BattleData& data, const Options& options) {
   fmt::print("{:<20}{:>9}{:>9}{:>9}{:>9}{:>9}\n", "siege", "new", "upgraded", "level", "seconds", "random");
   const std::vector<const core::CampaignZoziz*> story = GetStoryOrder(data.Data().campaigns);
   for (size_t position = 0; position < story.size(); ++position) {
-    const std::string& id = story[position]->gamedata().uid();
-    if (id.find(options.Only) == std::string::npos) continue;
-    const SiegeTrial trial = TrySiege(data, position, options.Trial);
-    fmt::print("{:<20}{:9.0f}{:9.0f}{:9.1f}{:9.0f}{:9.0f}\n", id, 100 * trial.NewArmy.WinRate(),
-               100 * trial.UpgradedArmy.WinRate(), trial.Level, trial.UpgradedArmy.Seconds / trial.UpgradedArmy.Matches,
-               100 * trial.RandomArmy.WinRate());
-    std::fflush(stdout);
+    PrintSiege(data, options, story[position]->gamedata().uid(), position);
+  }
+  for (const core::PveEvent& event : data.Data().campaigns.pveevents()) {
+    for (int32_t difficulty = 0; difficulty < event.difficulties_size(); ++difficulty) {
+      const size_t position = GetPositionOfEvents(data.Data().campaigns, difficulty);
+      for (const core::CampaignZoziz& step : event.difficulties(difficulty).sieges()) {
+        PrintSiege(data, options, step.gamedata().uid(), position);
+      }
+    }
   }
 }
 

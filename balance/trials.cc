@@ -92,7 +92,7 @@ void Tally::Add(const BotMatchResult& result, int32_t side) {
   Seconds += result.Seconds;
 }
 
-SiegeTrial TrySiege(const BattleData& data, size_t position, const TrialOptions& options) {
+SiegeTrial TrySiege(const BattleData& data, const std::string& battleId, size_t position, const TrialOptions& options) {
   const std::vector<const core::CampaignZoziz*> story = GetStoryOrder(data.Data().campaigns);
   SiegeTrial trial;
   std::vector<core::PlayableArmy> fresh, upgraded, random;
@@ -109,7 +109,7 @@ SiegeTrial TrySiege(const BattleData& data, size_t position, const TrialOptions&
   const auto tally = [&](const std::vector<core::PlayableArmy>& armies) {
     return TallyFirstSide(options, [&](int32_t match) {
       const GeneratedBot player = StandIn(armies[static_cast<size_t>(match)], options);
-      return PlayBotMatch(data, story.at(position)->gamedata().uid(), GetSeed(match), {player});
+      return PlayBotMatch(data, battleId, GetSeed(match), {player});
     });
   };
   trial.NewArmy = tally(fresh);

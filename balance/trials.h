@@ -36,8 +36,8 @@ struct SiegeTrial {
   double Level = 0;    // the average in the upgraded army
 };
 
-/// `position` counts in `GetStoryOrder`.
-SiegeTrial TrySiege(const BattleData& data, size_t position, const TrialOptions& options);
+/// The player comes with the rewards of the first sieges of `GetStoryOrder`, up to the position.
+SiegeTrial TrySiege(const BattleData& data, const std::string& battleId, size_t position, const TrialOptions& options);
 
 struct ArenaTrial {
   /// Each house's whole army against those of the others, on both sides and at equal levels.

@@ -1,12 +1,15 @@
 // How late the relay's frames reach their players, over TLS on the loopback address, with the real game data and the
 // database on disk: 1,000 players are logged in, and 400 of them drag a finger through 200 matches.
 // The aim is that 99 % of the frames are less than 10 ms late, also while records are validated.
+// And how long requests wait while the players are told of an event.
 #include <benchmark/benchmark.h>
+#include <fmt/chrono.h>
 #include <sys/resource.h>
 
 #include <algorithm>
 #include <chrono>
 #include <deque>
+#include <utility>
 #include <vector>
 
 #include "server/game_server.h"
@@ -31,8 +34,9 @@ double SecondsNow() {
 
 class Load {
  public:
-  Load()
-      : data_(ReadGameDataSources(SourceFolder() / "content")), server_(MakeOptions()), network_(server_.ForClients()) {
+  /// An event begins after `untilEvent`, and no other one runs.
+  explicit Load(std::chrono::seconds untilEvent = std::chrono::hours(1))
+      : data_(ReadContent(untilEvent)), server_(MakeOptions()), network_(server_.ForClients()) {
     while (players_.size() < PLAYERS) {
       TestClient& player = players_.emplace_back(network_.Waiter());
       player.Connect(network_.Connect(server_.ForClients().GamePort));
@@ -66,6 +70,33 @@ class Load {
     }
   }
 
+  /// One player asks without a pause, until all have heard of the event.
+  void MeasureEventStart(benchmark::State& state) {
+    size_t informed = 0;
+    for (TestClient& player : players_) {
+      player.OnMessage = [&informed](const NetworkMessage& message) {
+        informed += message.msgType == msgtypes::EventProgress;
+      };
+    }
+    std::vector<double> before, during;  // how many milliseconds each answer took
+    const double end = SecondsNow() + 120;
+    while (informed < PLAYERS) {
+      dtos::account::ClientDataSet change;
+      change.set_key("count");
+      change.set_value(std::to_string(before.size() + during.size()));
+      const double start = SecondsNow();
+      if (start > end) return state.SkipWithError("The event began before all were logged in");
+      players_[0].Ask(msgtypes::ClientDataSet, change);
+      (informed == 0 ? before : during).push_back((SecondsNow() - start) * 1000);
+    }
+    for (auto& [name, waits] : {std::pair("before", &before), std::pair("during", &during)}) {
+      std::ranges::sort(*waits);
+      state.counters[fmt::format("{}_ms_p50", name)] = waits->at(waits->size() / 2);
+      state.counters[fmt::format("{}_ms_p99", name)] = waits->at(waits->size() * 99 / 100);
+      state.counters[fmt::format("{}_ms_max", name)] = waits->back();
+    }
+  }
+
   void Measure(benchmark::State& state) {
     for (std::vector<double>& each : starts_) each.clear();
     validated_ = 0;
@@ -91,6 +122,16 @@ class Load {
   }
 
  private:
+  static GameData ReadContent(std::chrono::seconds untilEvent) {
+    GameData data = ReadGameDataSources(SourceFolder() / "content");
+    core::ScheduledEvent event = data.scheduledEvents.events(0);
+    const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
+    event.set_start_datetime(fmt::format("{:%Y-%m-%d %H:%M:%S}", now + untilEvent));
+    data.scheduledEvents.Clear();
+    *data.scheduledEvents.add_events() = event;
+    return data;
+  }
+
   NetworkOptions MakeOptions() const {
     NetworkOptions options;
     options.ContentFolder = folder_.Path() / "content";
@@ -171,12 +212,15 @@ class Load {
   int refused_ = 0;
 };
 
-void RelayedFrames(benchmark::State& state) {
+void AllowManySockets() {
   rlimit sockets{};
   getrlimit(RLIMIT_NOFILE, &sockets);
   sockets.rlim_cur = sockets.rlim_max;
   setrlimit(RLIMIT_NOFILE, &sockets);
+}
 
+void RelayedFrames(benchmark::State& state) {
+  AllowManySockets();
   Load load;
   load.StartMatches();
   load.StartValidating(static_cast<size_t>(state.range(0)));
@@ -189,6 +233,14 @@ BENCHMARK(RelayedFrames)
     ->Iterations(1)
     ->UseRealTime()
     ->Unit(benchmark::kSecond);
+
+/// All players are told when an event starts. The aim is that nobody's request waits 10 ms longer for that.
+void EventStart(benchmark::State& state) {
+  AllowManySockets();
+  Load load(std::chrono::seconds(60));
+  for (auto _ : state) load.MeasureEventStart(state);
+}
+BENCHMARK(EventStart)->Iterations(1)->UseRealTime()->Unit(benchmark::kSecond);
 
 }  // namespace
 }  // namespace game::server

@@ -141,12 +141,16 @@ const core::ZozizData* GetZozizData(const core::CampaignLibrary& library, std::s
   return GetPveEventZoziz(library, uid);
 }
 
+const core::CampaignZoziz* GetZoziz(const Campaign& campaign, int32_t difficulty, int32_t zoziz) {
+  if (difficulty < 0 || difficulty >= campaign.Difficulties().size()) return nullptr;
+  const auto& steps = campaign.Difficulties()[difficulty].sieges();
+  return zoziz >= 0 && zoziz < steps.size() ? &steps[zoziz] : nullptr;
+}
+
 const core::CampaignZoziz* GetZoziz(const core::CampaignLibrary& library, int32_t campaignId, int32_t difficulty,
                                     int32_t zoziz) {
   const std::optional<Campaign> campaign = GetCampaign(library, campaignId);
-  if (!campaign || difficulty < 0 || difficulty >= campaign->Difficulties().size()) return nullptr;
-  const auto& steps = campaign->Difficulties()[difficulty].sieges();
-  return zoziz >= 0 && zoziz < steps.size() ? &steps[zoziz] : nullptr;
+  return campaign ? GetZoziz(*campaign, difficulty, zoziz) : nullptr;
 }
 
 std::vector<const core::ZozizData*> GetSieges(const core::CampaignLibrary& library) {

@@ -71,7 +71,9 @@ const core::ZozizData* GetPvpZoziz(const core::CampaignLibrary& library, std::st
 /// Searches the story campaigns, then the arenas, then the events.
 const core::ZozizData* GetZozizData(const core::CampaignLibrary& library, std::string_view uid);
 
-/// A step of a story campaign.
+// A step of a campaign or event, or of a story campaign by its id. Null if there is no such step.
+
+const core::CampaignZoziz* GetZoziz(const Campaign& campaign, int32_t difficulty, int32_t zoziz);
 const core::CampaignZoziz* GetZoziz(const core::CampaignLibrary& library, int32_t campaignId, int32_t difficulty,
                                     int32_t zoziz);
 

@@ -8,6 +8,7 @@
 
 #include "master_data/bot_check.h"
 #include "master_data/campaigns.h"
+#include "master_data/event_schedule.h"
 #include "master_data/key_contents.h"
 #include "master_data/login_rewards.h"
 #include "master_data/reward_keys.h"
@@ -299,6 +300,7 @@ Findings CheckScheduledEvents(const core::ScheduledEvents& events, const core::C
     check.Advise(GetEventCampaign(campaigns, event.event_id()).has_value(), "event_id",
                  Missing(std::to_string(event.event_id())));
     check.Advise(GetStartTime(event).has_value(), "start_datetime", "is no time such as '2019-06-01 18:00:00'");
+    check.Advise(event.duration_hours() > 0, "duration_hours", "is missing, so the event never runs");
   }
   return check.Findings();
 }
@@ -320,6 +322,7 @@ GameData ReadGameData(const std::filesystem::path& folder) {
 GameData ReadGameDataSources(const std::filesystem::path& folder) {
   GameData data;
   ReadSources(folder, data.AllDocuments());
+  RepeatForTenYears(&data.scheduledEvents);
   return data;
 }
 

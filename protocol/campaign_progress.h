@@ -15,8 +15,9 @@ const dtos::inventory::Campaign* GetCampaignById(const dtos::inventory::Campaign
 /// -1 if no campaign is unlocked.
 int32_t GetHighestUnlockedCampaignId(const dtos::inventory::CampaignProgress& progress);
 
-/// Ranked matches open with this campaign.
+// The campaigns with which ranked matches and events open.
 inline constexpr int32_t REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVP = 1;
+inline constexpr int32_t REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_EVENTS = 2;
 
 // The index of the next battle in that difficulty, or -1 if there is none.
 

@@ -60,6 +60,7 @@ GameServer::GameServer(Dependencies dependencies)
       random_(dependencies_.RandomBits),
       tokens_(Db(), random_),
       matches_(*this),
+      events_(std::make_shared<EventCalendar>(Data().scheduledEvents, Data().campaigns)),
       pool_(Settings().Limits, dependencies_.Now, this) {
   Transaction::CreateTables(Db());
   AddFeatures(features_, *this);

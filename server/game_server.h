@@ -13,6 +13,7 @@
 #include "master_data/battle.h"
 #include "server/connection_pool.h"
 #include "server/content_host.h"
+#include "server/event_progress.h"
 #include "server/features.h"
 #include "server/ranked_matches.h"
 #include "server/tokens.h"
@@ -68,6 +69,7 @@ class GameServer final : private IConnectionHandler {
   Random& Dice() { return random_; }
   Tokens& AccountTokens() { return tokens_; }
   RankedMatches& Matches() { return matches_; }
+  const std::shared_ptr<const EventCalendar>& Events() const { return events_; }
   ConnectionPool& Pool() { return pool_; }
 
   /// Whether maintenance starts too soon for a new match.
@@ -114,6 +116,7 @@ class GameServer final : private IConnectionHandler {
   Random random_;
   Tokens tokens_;
   RankedMatches matches_;
+  std::shared_ptr<const EventCalendar> events_;
   Features features_;
   ConnectionPool pool_;
   std::unordered_map<const Connection*, Session> sessions_;

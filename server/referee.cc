@@ -148,8 +148,8 @@ bool IsAllowedForBots(const google::protobuf::Any& command) {
   return !read || !std::holds_alternative<core::ForfeitCommand>(*read);  // the match itself refuses its debug commands
 }
 
-core::MatchResult Referee::JudgeStorySiege(MatchRecord record, const Account& account) const {
-  const core::ZozizData* battle = GetPveZoziz(data_.Data().campaigns, record.zozizdataid());
+core::MatchResult Referee::JudgeSiege(MatchRecord record, const Account& account) const {
+  const core::ZozizData* battle = GetZozizData(data_.Data().campaigns, record.zozizdataid());
   Require(battle, "There is no such siege");
   const std::string variation = GetMatchingZozizVariation(*battle, {account.tags().begin(), account.tags().end()});
   Require(record.zozizvariationid() == variation, "The variation isn't the player's");

@@ -38,7 +38,7 @@ class Referee {
   Referee(const BattleData& data, std::stop_token stop) : data_(data), stop_(std::move(stop)) {}
 
   /// For a siege that the player played alone. Whether they had unlocked it is not checked here.
-  core::MatchResult JudgeStorySiege(dtos::validation::MatchRecord record, const Account& account) const;
+  core::MatchResult JudgeSiege(dtos::validation::MatchRecord record, const Account& account) const;
 
   /// Simulates the input that the relay has sent. Until the match is closed, the end must lie within those frames;
   /// afterwards it goes on without input.

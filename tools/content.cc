@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "base/files.h"
+#include "master_data/event_schedule.h"
 #include "master_data/game_data.h"
 #include "schemas/client/tutorial.pb.h"
 #include "simulation/entities/entity_extensions.h"
@@ -109,6 +110,7 @@ bool BuildContent(const fs::path& sources, const fs::path& output, std::ostream&
     hasErrors |= finding.IsError;
   }
   if (hasErrors) return false;
+  RepeatForTenYears(&data.scheduledEvents);
   WriteDocuments(output, documents);
   WriteDepfile(output, documents);
   return true;

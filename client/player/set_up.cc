@@ -10,6 +10,7 @@
 #include "client/player/analytics/class_list.h"
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/data/player_data_service.h"
+#include "client/player/events/events_service.h"
 #include "client/player/flow_steps/memory_steps.h"
 #include "client/player/flow_steps/tag_reroute_flow_behaviour.h"
 #include "client/player/leagues/league_service.h"
@@ -42,6 +43,10 @@ void AddPlayerServices(ServiceFactories& factories) {
   factories.Add<LoginRewardService>([] {
     MainConnection& connection = Services::Get<PlayerDataService>().Connection();
     return MakeOwned<LoginRewardService>(connection, Services::Get<TutorialService>());
+  });
+  factories.Add<EventsService>([] {
+    ResourceManagerService& resources = Services::Get<ResourceManagerService>();
+    return MakeOwned<EventsService>(resources, Services::Get<PlayerDataService>());
   });
   factories.Add<CachedDataService>([] { return MakeOwned<CachedDataService>(); });
   factories.Add<DynamicTextService>([] { return MakeOwned<DynamicTextService>(); });

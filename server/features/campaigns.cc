@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "server/game_server.h"
+#include "server/played_siege.h"
 #include "server/story_progress.h"
 
 namespace game::server {
@@ -11,17 +12,11 @@ void AnswerProgress(Request& request) {
   request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), request.Server().Data().campaigns));
 }
 
-void PushProgress(Request& request) {
-  AnswerProgress(request);
-  request.Answer(msgtypes::EventProgress, dtos::inventory::EventProgress());  // the server runs no events
-}
-
 void ResetCampaign(Request& request, const dtos::inventory::ResetCampaign& reset) {
-  const core::CampaignLibrary& library = request.Server().Data().campaigns;
-  const std::optional<CampaignIndex> siege = IsPve(library, reset.zozizid());
-  Require(siege && IsDifficultyPlayable(request.Player(), library, *siege), "The player hasn't unlocked that siege");
-  Restart(request.Player(), library, *siege);
-  AnswerProgress(request);
+  const PlayedSiege siege(request.Server(), reset.zozizid());
+  Require(siege.IsUnlocked(request.Player()), "The player hasn't unlocked that siege");
+  siege.Restart(request.Player());
+  siege.AnswerProgress(request);
 }
 
 }  // namespace
@@ -31,7 +26,7 @@ void AddCampaigns(Features& features, GameServer& server) {
   if (campaigns.empty() || campaigns[0].id() != 0) {
     throw std::runtime_error("[GameServer] campaigns: pveCampaigns must start with id 0, where new players begin");
   }
-  features.OnLogin.push_back(PushProgress);
+  features.OnLogin.push_back(AnswerProgress);
   features.Handle(msgtypes::ResetCampaign, ResetCampaign);
 }
 

@@ -9,6 +9,7 @@ void AddAnalytics(Features& features, GameServer& server);
 void AddCampaigns(Features& features, GameServer& server);
 void AddClientData(Features& features, GameServer& server);
 void AddDailyRewards(Features& features, GameServer& server);
+void AddEvents(Features& features, GameServer& server);
 void AddLeagues(Features& features, GameServer& server);
 void AddMatchmaking(Features& features, GameServer& server);
 void AddProfile(Features& features, GameServer& server);
@@ -20,7 +21,8 @@ void AddValidation(Features& features, GameServer& server);
 // the client may start when it gets the campaign progress.
 void AddFeatures(Features& features, GameServer& server) {
   for (const auto add : {AddClientData, AddProfile, AddAccountLinks, AddUnits, AddRewardKeys, AddDailyRewards,
-                         AddCampaigns, AddValidation, AddMatchmaking, AddLeagues, AddAlliances, AddAnalytics}) {
+                         AddCampaigns, AddEvents, AddValidation, AddMatchmaking, AddLeagues, AddAlliances,
+                         AddAnalytics}) {
     add(features, server);
   }
 }

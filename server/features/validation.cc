@@ -8,6 +8,7 @@
 #include "server/game_server.h"
 #include "server/inventory.h"
 #include "server/loot.h"
+#include "server/played_siege.h"
 #include "server/player_keys.h"
 #include "server/referee.h"
 #include "server/standings.h"
@@ -25,6 +26,7 @@ struct Submission {
   std::string Body;
   UtcTime Received;
   std::string ConfigurationVersion;
+  std::shared_ptr<const EventCalendar> Events;
   Account Player;
   std::shared_ptr<const RankedMatch> LatestMatch;  // null if the player has no match that is still open
 };
@@ -89,29 +91,27 @@ void CheckPace(Request& request, const GameValidated& verdict, UtcTime received)
 }
 
 /// Returns whether the siege has anything to give to the player.
-bool AnswerVerdict(Request& request, const GameValidated& verdict) {
+bool AnswerVerdict(Request& request, const GameValidated& verdict, const PlayedSiege& siege) {
   request.Answer(msgtypes::GameValidated, verdict);
   if (!verdict.haswon()) return false;
-  const core::CampaignLibrary& library = request.Server().Data().campaigns;
   const bool wasPaid = WasPaid(request, verdict);
-  if (!wasPaid && MayPlay(request.Player(), library, *IsPve(library, verdict.zozizdataid()))) return true;
+  if (!wasPaid && siege.IsNext(request.Player())) return true;
   // The player may have won it or started over since, on another device or in a match whose record was delayed.
-  if (!wasPaid) request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
+  if (!wasPaid) siege.AnswerProgress(request);
   AnswerEmptyReward(request);
   return false;
 }
 
-void SettleStorySiege(Request& request, const GameValidated& verdict, UtcTime received) {
-  if (!AnswerVerdict(request, verdict)) return;
+void SettleSiege(Request& request, const GameValidated& verdict, const PlayedSiege& siege, UtcTime received) {
+  if (!AnswerVerdict(request, verdict, siege)) return;
   CheckPace(request, verdict, received);
+  Account& account = request.Player();
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
-  const CampaignIndex siege = *IsPve(library, verdict.zozizdataid());
-
-  const bool isFirstWin = RecordWin(request.Player(), library, siege);
-  request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
-  const core::CampaignZoziz& step =
-      library.pvecampaigns(siege.Campaign).difficulties(siege.Difficulty).sieges(siege.Zoziz);
-  Pay(request, verdict, isFirstWin ? step.firsttimerewards() : step.rewards(), dtos::inventory::PvE);
+  const bool hadEvents = HasUnlockedEvents(account, library);
+  const core::RewardData& rewards = siege.RecordWin(account);
+  siege.AnswerProgress(request);
+  if (!hadEvents && HasUnlockedEvents(account, library)) AnswerEventProgress(request);
+  Pay(request, verdict, rewards, dtos::inventory::PvE);
 }
 
 // The result screen waits for both, so they are sent now even if the opponent's record rated the match earlier.
@@ -170,23 +170,23 @@ Account AtLevelsOf(const dtos::validation::MatchRecord& record, Account account)
   return account;
 }
 
-Request::Continuation JudgeStorySiege(const Submission& submission, const ValidateGame& submitted,
-                                      const BattleData& data, const Referee& referee) {
+Request::Continuation JudgeSiege(const Submission& submission, const ValidateGame& submitted, const BattleData& data,
+                                 const Referee& referee) {
   const dtos::validation::MatchRecord& record = submitted.match();
-  const core::CampaignLibrary& library = data.Data().campaigns;
-  const std::optional<CampaignIndex> siege = IsPve(library, record.zozizdataid());
-  Require(siege.has_value(), "There is no such siege");
-  Require(IsDifficultyPlayable(submission.Player, library, *siege), "The player hasn't unlocked that siege");
-  if (!MayPlay(submission.Player, library, *siege)) {
+  const PlayedSiege siege(data.Data().campaigns, *submission.Events, record.zozizdataid(), submission.Received);
+  Require(siege.IsUnlocked(submission.Player), "The player hasn't unlocked that siege");
+  if (!siege.IsNext(submission.Player)) {
     // It can't change anything, so it isn't worth a simulation, and the client's word will do.
     const GameValidated verdict = MakeVerdict(submitted, submitted.clientresult());
-    return [verdict](Request& request) {
-      if (AnswerVerdict(request, verdict)) AnswerEmptyReward(request);
+    return [verdict, siege](Request& request) {
+      if (AnswerVerdict(request, verdict, siege)) AnswerEmptyReward(request);
     };
   }
   const GameValidated verdict =
-      MakeVerdict(submitted, referee.JudgeStorySiege(record, AtLevelsOf(record, submission.Player)));
-  return [verdict, received = submission.Received](Request& request) { SettleStorySiege(request, verdict, received); };
+      MakeVerdict(submitted, referee.JudgeSiege(record, AtLevelsOf(record, submission.Player)));
+  return [verdict, siege, received = submission.Received](Request& request) {
+    SettleSiege(request, verdict, siege, received);
+  };
 }
 
 Request::Continuation Judge(const Submission& submission, const BattleData& data, const std::stop_token& stop) {
@@ -196,7 +196,7 @@ Request::Continuation Judge(const Submission& submission, const BattleData& data
   Require(record.version() == submission.ConfigurationVersion, "The match was played with other game data");
   const Referee referee(data, stop);
   if (!IsPvp(data.Data().campaigns, record.zozizdataid())) {
-    return JudgeStorySiege(submission, submitted, data, referee);
+    return JudgeSiege(submission, submitted, data, referee);
   }
   const RankedResult judged = GetRankedResult(submission, record.matchid(), referee);
   Referee::CheckRankedRecord(record, judged);
@@ -207,7 +207,7 @@ Request::Continuation Judge(const Submission& submission, const BattleData& data
 // A record can be large, so even parsing it is left to the other thread.
 void Validate(Request& request, std::string body) {
   GameServer& server = request.Server();
-  Submission submission{std::move(body), server.Now(), server.ConfigurationVersion(), request.Player(),
+  Submission submission{std::move(body), server.Now(), server.ConfigurationVersion(), server.Events(), request.Player(),
                         server.Matches().FindLatest(request.From().PlayerId)};
   request.Defer([submission = std::move(submission), &data = server.Battles()](const std::stop_token& stop) {
     return Judge(submission, data, stop);

@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <map>
 #include <set>
 
 #include "balance/career.h"
@@ -9,6 +10,7 @@
 #include "base/files.h"
 #include "engine/localization/translations.h"
 #include "master_data/campaigns.h"
+#include "master_data/event_schedule.h"
 #include "master_data/reward_keys.h"
 #include "master_data/yaml_reader.h"
 #include "schemas/client/tutorial.pb.h"
@@ -69,6 +71,47 @@ TEST(StoryTest, UnitsComeWithAKeyThatOpensAtOnce) {
   }
 }
 
+int32_t CountCopies(const Career& career, const std::string& unitId) {
+  const dtos::inventory::Unit* owned = server::FindUnit(career.Account(), unitId);
+  return owned ? owned->xp() : 0;
+}
+
+// The screen of an event's rewards shows all its units with the keys of each difficulty, and praises the whole house.
+TEST(EventTest, EachDifficultyGivesAllUnitsOfTheEventsHouse) {
+  for (const core::PveEvent& event : RealCampaigns().pveevents()) {
+    const std::vector<std::string> units = GetUnlockableUnitIds(Campaign(event));
+    const core::House house = GetHouse(RealData().Blueprints().Get(units.at(0)));
+    for (const Entity* blueprint : RealData().Blueprints()) {
+      const bool isOfHouse = GetHouse(blueprint) == house && !IsCatalyst(blueprint);
+      EXPECT_EQ(std::ranges::count(units, blueprint->UID()), isOfHouse) << blueprint->UID();
+    }
+    for (const core::CampaignDifficulty& difficulty : event.difficulties()) {
+      Career career(RealData(), 1);
+      std::map<std::string, int32_t> before;
+      for (const std::string& unit : units) before[unit] = CountCopies(career, unit);
+      for (int run = 0; run < 100; ++run) {
+        for (const core::CampaignZoziz& step : difficulty.sieges()) career.Win(step.firsttimerewards());
+      }
+      for (const std::string& unit : units) EXPECT_GT(CountCopies(career, unit), before[unit]) << unit;
+    }
+  }
+}
+
+TEST(EventTest, OneRunsAtAnyTimeOfTenYears) {
+  const core::ScheduledEvents& schedule = RealData().Data().scheduledEvents;
+  std::set<std::string> ids;
+  std::chrono::sys_seconds end = GetRun(schedule.events(0))->Start;
+  EXPECT_LE(end, std::chrono::sys_days(std::chrono::year(2026) / 12 / 27));
+  for (const core::ScheduledEvent& event : schedule.events()) {
+    const EventRun run = GetRun(event).value();
+    EXPECT_EQ(run.Start, end) << run.Id;
+    EXPECT_TRUE(ids.insert(run.Id).second) << run.Id;
+    EXPECT_TRUE(GetEventCampaign(RealCampaigns(), run.EventId)) << run.Id;
+    end = run.End;
+  }
+  EXPECT_GE(end, std::chrono::sys_days(std::chrono::year(2036) / 12 / 24));
+}
+
 std::set<std::string> GetStoryTerms() {
   std::set<std::string> terms;
   const auto addTitleAndDescription = [&](const std::string& prefix) {
@@ -83,6 +126,10 @@ std::set<std::string> GetStoryTerms() {
         addTitleAndDescription(fmt::format("campaign_{}_zoziz_{}", stored.id(), siege));
       }
     }
+  }
+  for (const core::PveEvent& stored : RealCampaigns().pveevents()) {
+    const Campaign event(stored);
+    terms.insert({event.Title(), event.Description(), event.Lore()});
   }
   for (const core::Arena& arena : RealCampaigns().pvparenas()) terms.insert({GetTitle(arena), GetDescription(arena)});
   for (const core::ZozizData* battle : GetSieges(RealCampaigns())) {
@@ -101,7 +148,9 @@ std::set<std::string> GetStoryTerms() {
 
 TEST(StoryTest, HasAllItsTexts) {
   Translations translations;
-  translations.ImportCsv(ReadFile(SourceFolder() / "content/translations/campaigns.csv"), "campaigns.csv");
+  for (const std::string file : {"campaigns.csv", "events.csv"}) {
+    translations.ImportCsv(ReadFile(SourceFolder() / "content/translations" / file), file);
+  }
   for (const std::string& term : GetStoryTerms()) EXPECT_TRUE(translations.HasTerm(term)) << term;
 }
 
@@ -109,13 +158,15 @@ TEST(StoryTest, HasAllItsTexts) {
 
 TEST(StoryTest, TheSlowestBotWinsTheFirstSieges) {
   for (const size_t position : {0u, 1u}) {
-    EXPECT_EQ(TrySiege(RealData(), position, {.Matches = 4, .Threads = 1, .Skill = 0}).NewArmy.Wins, 4);
+    const std::string& siege = GetStoryOrder(RealCampaigns())[position]->gamedata().uid();
+    EXPECT_EQ(TrySiege(RealData(), siege, position, {.Matches = 4, .Threads = 1, .Skill = 0}).NewArmy.Wins, 4);
   }
 }
 
 TEST(StoryTest, TheLastSiegeTakesTheUpgradesThatTheStoryPaysFor) {
-  const size_t last = GetStoryOrder(RealCampaigns()).size() - 1;
-  const SiegeTrial trial = TrySiege(RealData(), last, {.Matches = 10, .Threads = 1});
+  const std::vector<const core::CampaignZoziz*> story = GetStoryOrder(RealCampaigns());
+  const SiegeTrial trial =
+      TrySiege(RealData(), story.back()->gamedata().uid(), story.size() - 1, {.Matches = 10, .Threads = 1});
   EXPECT_EQ(trial.NewArmy.Wins, 0);
   EXPECT_GT(trial.UpgradedArmy.Wins, 0);
 }

@@ -160,7 +160,8 @@ TEST(GameData, FitsTogether) {
                 {"!alliance: memberCountWidgetIncrement: is missing, so the choices would never end"}},
            Case{[](GameData* data) { data->scheduledEvents.add_events()->set_start_datetime("2019-6-1 18:00"); },
                 {"scheduledEvents: ''.event_id: names '0', which isn't there",
-                 "scheduledEvents: ''.start_datetime: is no time such as '2019-06-01 18:00:00'"}},
+                 "scheduledEvents: ''.start_datetime: is no time such as '2019-06-01 18:00:00'",
+                 "scheduledEvents: ''.duration_hours: is missing, so the event never runs"}},
        }) {
     EXPECT_EQ(CheckAfter(change), problems);
   }

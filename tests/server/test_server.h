@@ -138,7 +138,7 @@ class TestServer final : private IExecutor {
     return LogRedirect([this](LogType type, const std::string& text) { LogLines.emplace_back(type, text); });
   }
 
-  UtcTime now_ = FromEpochSeconds(1'700'000'000);
+  UtcTime now_ = FromEpochSeconds(1'800'000'000);  // a Friday morning
   std::mt19937_64 random_;
   MemoryNetwork network_;
   std::shared_ptr<Wire> lastWire_;

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-#include "schemas/protocol/campaign_progress.pb.h"
+#include "protocol/campaign_progress.h"
 
 namespace game {
 
@@ -27,5 +27,16 @@ dtos::inventory::DifficultyState GetDifficultyState(const dtos::inventory::Campa
                                                     int32_t campaignId, int32_t difficultyIndex);
 bool IsZozizCompleted(const dtos::inventory::CampaignProgress* progress, int32_t campaignId, int32_t difficultyIndex,
                       int32_t zozizIndex);
+
+// The same for a running event. Null stands for one that isn't running.
+
+const dtos::inventory::Progress* GetDifficultyProgress(const dtos::inventory::Event* event, int32_t campaignId,
+                                                       int32_t difficultyIndex);
+bool IsZozizCompleted(const dtos::inventory::Event* event, int32_t campaignId, int32_t difficultyIndex,
+                      int32_t zozizIndex);
+
+/// Whether the same events run, and the player has got as far in them. After each reconnect the server sends the events
+/// again, with less time left.
+bool IsSameProgress(const EventProgress& left, const EventProgress& right);
 
 }  // namespace game

@@ -72,9 +72,10 @@ void PlayerCampaigns::CheckNewCampaigns(const dtos::inventory::CampaignProgress&
 void PlayerCampaigns::OnEventProgress(const Received<dtos::inventory::EventProgress>& progress) {
   LocalPlayerData& data = account_->Data();
   const bool wasOnGoing = data.OnGoingEvent().has_value();
+  const Shared<EventProgress> before = data.EventProgress();
   data.NewEventProgressReceived(EventProgress(progress));
   if (data.OnGoingEvent().has_value() != wasOnGoing) SendOnGoingEvent();
-  EventProgressUpdated.Raise();
+  if (!before || !IsSameProgress(*before, *data.EventProgress())) EventProgressUpdated.Raise();
   account_->SaveLocalPlayerData();
 }
 

@@ -13,11 +13,11 @@ class Campaign;
 class PlayerCampaigns {
  public:
   static constexpr int32_t REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVE = 1;
-  static constexpr int32_t REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_EVENTS = 2;
 
   explicit PlayerCampaigns(PlayerAccount* account) : account_(account) {}
 
   Signal<const Shared<dtos::inventory::CampaignProgress>&> CampaignProgressChanged;
+  /// When an event starts or ends, or the player gets further in one. Not when the server only repeats itself.
   Signal<> EventProgressUpdated;
 
   // ---- What the player may enter

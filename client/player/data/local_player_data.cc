@@ -62,6 +62,11 @@ int32_t GetNextZoziz(const EventProgress* progress, const std::optional<client::
   return progress && event ? progress->GetNextZoziz(event->instanceid(), event->campaignid(), event->difficulty()) : -1;
 }
 
+dtos::inventory::DifficultyState GetState(const EventProgress& progress, const client::OnGoingEvent& played) {
+  const auto* event = progress.GetEvent(played.instanceid());
+  return event ? GetDifficultyState(event->Message, played.campaignid(), played.difficulty()) : dtos::inventory::LOCKED;
+}
+
 template <class Message>
 std::optional<Message> ReadClientData(const dtos::account::ClientData& clientData, const std::string& key) {
   const auto found = clientData.data().find(key);
@@ -212,9 +217,8 @@ void LocalPlayerData::NewEventProgressReceived(game::EventProgress newProgress) 
   if (eventProgress_ && !std::ranges::equal(eventProgress_->OngoingEvents, progress->OngoingEvents, {}, getId, getId)) {
     LastShownEventProgress = progress;  // a change between different events can't be animated
   }
-  if (HasRunEnded(NextZozizInOnGoingEventCampaign(), GetNextZoziz(progress.get(), onGoingEvent_))) {
-    SetOnGoingEvent(std::nullopt);
-  }
+  // A difficulty that is started again stays playable.
+  if (onGoingEvent_ && GetState(*progress, *onGoingEvent_) != dtos::inventory::PLAYABLE) SetOnGoingEvent(std::nullopt);
   eventProgress_ = progress;
 }
 

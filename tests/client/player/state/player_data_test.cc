@@ -175,12 +175,23 @@ TEST_F(PlayerDataTest, MarksWhatHasOpenedAsNewUntilItIsPlayed) {
 }
 
 TEST_F(PlayerDataTest, FollowsTheEventThatIsBeingPlayed) {
-  const std::string running =
-      "{instanceID: a, timeout: 100, unlockedCampaigns: {id: 7, Difficulties: {0: {zoziz: 2}}}}";
-  const std::string finished = "{instanceID: a, unlockedCampaigns: {id: 7, Difficulties: {0: {}}}}";
+  const auto describe = [](int timeout, const std::string& progress) {
+    return fmt::format("{{instanceID: a, timeout: {}, unlockedCampaigns: {{id: 7, Difficulties: {{0: {{{}}}}}}}}}",
+                       timeout, progress);
+  };
+  const std::string running = describe(100, "state: PLAYABLE, zoziz: 2");
+  const std::string finished = describe(50, "state: UNPLAYABLE");
+  int changes = 0;
+  Player().EventProgressUpdated.Subscribe(&Player(), [&] { ++changes; });
   PushEvents("[" + running + ", {instanceID: b}]");
   Player().SetOnGoingEventCampaign("a", 7, 0);
   EXPECT_EQ(Data().NextZozizInOnGoingEventCampaign(), 2);
+  PushEvents("[" + describe(90, "state: PLAYABLE, zoziz: 2") + ", {instanceID: b}]");  // after a reconnect
+  EXPECT_EQ(changes, 1);
+  PushEvents("[" + describe(90, "state: PLAYABLE") + ", {instanceID: b}]");  // started again
+  EXPECT_TRUE(Data().OnGoingEvent());
+  PushEvents("[" + running + ", {instanceID: b}]");
+  EXPECT_EQ(changes, 3);
 
   app_.Frames(1, 40);
   Data().MarkEventProgressShown();

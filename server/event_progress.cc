@@ -1,0 +1,88 @@
+#include "server/event_progress.h"
+
+#include <algorithm>
+
+#include "protocol/campaign_progress.h"
+#include "server/game_server.h"
+#include "server/story_progress.h"
+
+namespace game::server {
+
+using dtos::inventory::DifficultyState;
+
+EventCalendar::EventCalendar(const core::ScheduledEvents& schedule, const core::CampaignLibrary& library) {
+  for (const core::ScheduledEvent& event : schedule.events()) {
+    const std::optional<EventRun> run = GetRun(event);
+    if (run && GetEventCampaign(library, run->EventId)) runs_.push_back(*run);
+  }
+  std::ranges::stable_sort(runs_, {}, &EventRun::Start);
+}
+
+std::vector<EventRun> EventCalendar::GetRunning(UtcTime now) const {
+  std::vector<EventRun> running;
+  std::ranges::copy_if(runs_, std::back_inserter(running),
+                       [&](const EventRun& run) { return run.Start <= now && now < run.End; });
+  return running;
+}
+
+std::optional<EventRun> EventCalendar::GetLatest(int32_t eventId, UtcTime now) const {
+  std::optional<EventRun> latest;
+  for (const EventRun& run : runs_) {
+    if (run.EventId == eventId && run.Start <= now) latest = run;
+  }
+  return latest;
+}
+
+bool HasUnlockedEvents(const Account& account, const core::CampaignLibrary& library) {
+  return GetHighestUnlockedCampaignId(GetCampaignProgress(account, library)) >=
+         REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_EVENTS;
+}
+
+bool IsOpen(const EventRun& run, UtcTime now) {
+  constexpr std::chrono::minutes GRACE(10);
+  return run.Start <= now && now < run.End + GRACE;
+}
+
+dtos::inventory::Campaign GetEventProgress(const Account& account, const core::CampaignLibrary& library,
+                                           const EventRun& run) {
+  const Campaign campaign = GetEventCampaign(library, run.EventId).value();
+  const auto stored = std::ranges::find(account.events(), run.Id, &EventProgress::run);
+  const SiegeProgress progress = stored != account.events().end() ? stored->progress() : SiegeProgress();
+  const bool isUnlocked = HasUnlockedEvents(account, library);
+  dtos::inventory::Campaign shown = ShowProgress(progress, campaign);
+  for (auto& [index, difficulty] : *shown.mutable_difficulties()) {
+    if (IsFinished(progress, campaign, index)) difficulty.set_state(DifficultyState::UNPLAYABLE);
+    if (!isUnlocked) difficulty.set_state(DifficultyState::LOCKED);
+  }
+  return shown;
+}
+
+SiegeProgress* EditEventProgress(Account& account, const EventRun& run) {
+  auto& events = *account.mutable_events();
+  const auto found = std::ranges::find(events, run.EventId, &EventProgress::event);
+  EventProgress* stored = found != events.end() ? &*found : events.Add();
+  if (stored->run() != run.Id) {
+    stored->set_event(run.EventId);
+    stored->set_run(run.Id);
+    stored->clear_progress();
+  }
+  return stored->mutable_progress();
+}
+
+dtos::inventory::EventProgress GetEventProgress(const Account& account, const GameServer& server) {
+  dtos::inventory::EventProgress progress;
+  for (const EventRun& run : server.Events()->GetRunning(server.Now())) {
+    dtos::inventory::Event* event = progress.add_ongoingevents();
+    event->set_instanceid(run.Id);
+    event->set_timeout(static_cast<int32_t>(std::chrono::ceil<std::chrono::seconds>(run.End - server.Now()).count()));
+    event->set_timeoututc(ToEpochSeconds(run.End));
+    *event->add_unlockedcampaigns() = GetEventProgress(account, server.Data().campaigns, run);
+  }
+  return progress;
+}
+
+void AnswerEventProgress(Request& request) {
+  request.Answer(msgtypes::EventProgress, GetEventProgress(request.Player(), request.Server()));
+}
+
+}  // namespace game::server

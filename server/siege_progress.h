@@ -1,0 +1,24 @@
+// What an account stores about the sieges of campaigns and events. The sieges of a difficulty are played in order, and
+// finishing it unlocks the next difficulty.
+#pragma once
+
+#include "master_data/campaigns.h"
+#include "schemas/protocol/campaign_progress.pb.h"
+#include "schemas/server/account.pb.h"
+
+namespace game::server {
+
+using SiegeProgress = google::protobuf::RepeatedPtrField<DifficultyProgress>;
+
+/// Whether each siege of the difficulty was won.
+bool IsFinished(const SiegeProgress& progress, const Campaign& campaign, int32_t difficulty);
+
+/// The campaign as the client sees it. A finished difficulty starts again.
+dtos::inventory::Campaign ShowProgress(const SiegeProgress& progress, const Campaign& campaign);
+
+/// Moves on to the siege after this one. Returns whether this was the first win of it.
+bool RecordWin(SiegeProgress* progress, const Campaign& campaign, const CampaignIndex& siege);
+/// Goes back to the first siege of the difficulty. Earlier wins still count.
+void Restart(SiegeProgress* progress, const Campaign& campaign, int32_t difficulty);
+
+}  // namespace game::server

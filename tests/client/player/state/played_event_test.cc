@@ -29,7 +29,7 @@ class PlayedEventTest : public OnlinePlayerTest {
     int changes = 0;
     Player().EventProgressUpdated.Subscribe(&client_, [&changes] { ++changes; });
     EXPECT_TRUE(game_.RunUntil([&] { return changes > 0; }, 10));
-    Player().EventProgressUpdated.Unsubscribe(&client_);
+    Player().EventProgressUpdated.UnsubscribeAll(&client_);
     return next;
   }
   void GoTo(UtcTime time) {
@@ -76,7 +76,7 @@ TEST_F(PlayedEventTest, GoesOnThroughALostConnectionAndAnEndDuringABattle) {
   const EventCampaignData event = GoToNextStart();
   const auto running = Events().GetDisplayedEvent();
   EXPECT_EQ(running->Event.Id(), event.Event.Id());
-  EXPECT_EQ(std::chrono::abs(running->ChangesAt - event.EndsAt) < std::chrono::seconds(2), true);
+  EXPECT_LT(std::chrono::abs(running->ChangesAt - event.EndsAt), std::chrono::seconds(2));
 
   const std::string run = Data().EventProgress()->OngoingEvents.at(0).Message.instanceid();
   const auto getSiege = [&](int32_t step) { return GetZoziz(event.Event, 0, step)->gamedata().uid(); };
@@ -97,7 +97,7 @@ TEST_F(PlayedEventTest, GoesOnThroughALostConnectionAndAnEndDuringABattle) {
 
   const auto last = Win(getSiege(2));
   GoTo(event.EndsAt + std::chrono::minutes(5));
-  EXPECT_FALSE(Data().OnGoingEvent());
+  EXPECT_TRUE(game_.RunUntil([] { return !Data().OnGoingEvent(); }));
   EXPECT_NE(Events().GetDisplayedEvent()->Event.Id(), event.Event.Id());
   EXPECT_EQ(Submit(last), getPay(2));
 

@@ -12,6 +12,7 @@
 #include "schemas/quality_profiles.pb.h"
 #include "schemas/reward_keys.pb.h"
 #include "schemas/sieges.pb.h"
+#include "schemas/store_config.pb.h"
 #include "simulation/entities/data_check.h"
 
 namespace game {
@@ -25,6 +26,7 @@ struct GameData {
   core::CampaignLibrary campaigns;
   core::KeysConfig keys;
   core::EconomyConfig economy;
+  core::StoreConfig store;
   core::AllianceConfig alliance;
   core::ScheduledEvents scheduledEvents;
   core::DeviceQualityProfiles qualityProfiles;
@@ -38,6 +40,7 @@ struct GameData {
         {"campaigns", &campaigns},
         {"keys", &keys},
         {"economy", &economy},
+        {"store", &store},
         {"alliance", &alliance},
         {"scheduledEvents", &scheduledEvents},
         {"qualityProfiles", &qualityProfiles},

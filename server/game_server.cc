@@ -58,7 +58,8 @@ GameServer::GameServer(Dependencies dependencies)
       random_(dependencies_.RandomBits),
       tokens_(Db(), random_),
       matches_(*this),
-      pool_(Settings().Limits, dependencies_.Now, this) {
+      pool_(Settings().Limits, dependencies_.Now, this),
+      today_(std::chrono::floor<std::chrono::days>(Now())) {
   Transaction::CreateTables(Db());
   AddFeatures(features_, *this);
 }
@@ -68,9 +69,30 @@ void GameServer::Tick() {
   if (maintenanceStart_) AnnounceMaintenance();
   try {
     matches_.Tick();
+    BeginDay();
     for (const auto& tick : features_.OnTick) tick();
   } catch (const std::exception& error) {
     Log::Error("[GameServer] {}", error.what());
+  }
+}
+
+// Each commit takes a moment, so only a few players have their turn in each tick.
+void GameServer::BeginDay() {
+  constexpr int PLAYERS_PER_TICK = 10;
+  const auto today = std::chrono::floor<std::chrono::days>(Now());
+  if (std::exchange(today_, today) != today) {
+    playersInYesterday_.clear();
+    for (const auto& [playerId, session] : players_) playersInYesterday_.push_back(playerId);
+  }
+  for (int i = 0; i < PLAYERS_PER_TICK && !playersInYesterday_.empty(); ++i) {
+    const Session* session = FindSession(playersInYesterday_.back());
+    playersInYesterday_.pop_back();
+    if (!session) continue;
+    Request request(*this, Db(), session->Player);
+    for (const auto& push : features_.OnMidnight) push(request);
+    request.Changes().Commit();
+    session->Link->SendFrames(request.answers_);
+    Send(request.pushes_);
   }
 }
 

@@ -102,6 +102,7 @@ class GameServer final : private IConnectionHandler {
 
   Session* FindSession(const std::string& playerId) const;
   void Send(const Request::Pushes& pushes);
+  void BeginDay();
   void AnnounceMaintenance();
 
   Dependencies dependencies_;
@@ -113,6 +114,8 @@ class GameServer final : private IConnectionHandler {
   std::unordered_map<const Connection*, Session> sessions_;
   std::unordered_map<std::string, Session*> players_;
   uint64_t loginCount_ = 0;
+  std::chrono::sys_days today_;
+  std::vector<std::string> playersInYesterday_;  // who haven't been told of the new day yet
   std::optional<UtcTime> maintenanceStart_;
   std::string maintenanceNotice_;  // the latest one, as a frame
 };

@@ -11,6 +11,7 @@ void AddLeagues(Features& features, GameServer& server);
 void AddMatchmaking(Features& features, GameServer& server);
 void AddProfile(Features& features, GameServer& server);
 void AddRewardKeys(Features& features, GameServer& server);
+void AddStore(Features& features, GameServer& server);
 void AddUnits(Features& features, GameServer& server);
 void AddValidation(Features& features, GameServer& server);
 
@@ -18,7 +19,7 @@ void AddValidation(Features& features, GameServer& server);
 // the client may start when it gets the campaign progress.
 void AddFeatures(Features& features, GameServer& server) {
   for (const auto add : {AddClientData, AddProfile, AddAccountLinks, AddUnits, AddRewardKeys, AddCampaigns,
-                         AddValidation, AddMatchmaking, AddLeagues, AddAnalytics}) {
+                         AddValidation, AddMatchmaking, AddLeagues, AddStore, AddAnalytics}) {
     add(features, server);
   }
 }

@@ -10,6 +10,7 @@
 #include "server/loot.h"
 #include "server/referee.h"
 #include "server/standings.h"
+#include "server/store.h"
 #include "server/story_progress.h"
 #include "simulation/math/stored_fixed.h"
 
@@ -103,8 +104,11 @@ void SettleStorySiege(Request& request, const GameValidated& verdict, UtcTime re
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   const CampaignIndex siege = *IsPve(library, verdict.zozizdataid());
 
+  const int campaignCount = GetCampaignProgress(request.Player(), library).unlockedcampaigns_size();
   const bool isFirstWin = RecordWin(request.Player(), library, siege);
-  request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), library));
+  const dtos::inventory::CampaignProgress progress = GetCampaignProgress(request.Player(), library);
+  request.Answer(msgtypes::CampaignProgress, progress);
+  if (progress.unlockedcampaigns_size() > campaignCount) AnswerCatalogue(request);
   const core::CampaignZoziz& step =
       library.pvecampaigns(siege.Campaign).difficulties(siege.Difficulty).sieges(siege.Zoziz);
   Pay(request, verdict, isFirstWin ? step.firsttimerewards() : step.rewards(), dtos::inventory::PvE);
@@ -132,6 +136,7 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
   request.Server().Matches().Rate(request.Changes(), judged);
   request.Answer(msgtypes::GameValidated, verdict);
   AnswerRatingAndLeague(request);
+  AnswerCatalogue(request);  // the match may have moved the player to another arena
   if (!verdict.haswon()) return;
   if (judged.hadidlebot() || WasPaid(request, verdict)) return AnswerEmptyReward(request);
   const core::CampaignLibrary& library = request.Server().Data().campaigns;

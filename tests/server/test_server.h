@@ -39,7 +39,7 @@ class TestServer final : private IExecutor {
     Settings.Host = HOST;
     Settings.RelayPort = RELAY_PORT;
     Settings.AssetsRoot = ROUTING_HOST + std::string(ContentHost::ASSETS_PATH);
-    Settings.TrustStandInIdentities = true;
+    Settings.TrustStandIns = true;
     Settings.MatchFolder = matchFolder_.Path();
     Restart();
   }

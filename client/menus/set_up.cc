@@ -14,6 +14,7 @@
 #include "client/menus/main_menu/smooth_edges.h"
 #include "client/menus/results/class_list.h"
 #include "client/menus/settings/class_list.h"
+#include "client/menus/store/class_list.h"
 #include "client/menus/versus/class_list.h"
 #include "client/menus/widgets/class_list.h"
 
@@ -38,6 +39,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterLeagues(classes);
   RegisterMenuWidgets(classes);
   RegisterSettingsMenu(classes);
+  RegisterStore(classes);
   RegisterCampaign(registries);
   RegisterResults(registries);
   RegisterVersus(registries);

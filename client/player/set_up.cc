@@ -4,6 +4,7 @@
 #include "client/content/resource_manager_service.h"
 #include "client/flow/flow_behaviours.h"
 #include "client/flow/registries.h"
+#include "client/platform/current_device.h"
 #include "client/player/account/class_list.h"
 #include "client/player/analytics/class_list.h"
 #include "client/player/campaigns/cached_data_service.h"
@@ -12,6 +13,8 @@
 #include "client/player/flow_steps/tag_reroute_flow_behaviour.h"
 #include "client/player/leagues/league_service.h"
 #include "client/player/names/dynamic_text_service.h"
+#include "client/player/store/iap_service.h"
+#include "client/player/store/store_service.h"
 #include "client/player/support/class_list.h"
 #include "client/toolkit/buttons/limited_input_fields.h"
 #include "engine/app/engine_callback_service.h"
@@ -28,6 +31,15 @@ void AddPlayerServices(ServiceFactories& factories) {
     MainConnection& connection = ServerConnection();
     ResourceManagerService& resources = Services::Get<ResourceManagerService>();
     return MakeOwned<LeagueService>(connection, resources, Services::Get<EngineCallbackService>());
+  });
+  factories.Add<IAPService>([] {
+    MainConnection& connection = ServerConnection();
+    return MakeOwned<IAPService>(CurrentDevice().Purchases(), connection, Services::Get<ResourceManagerService>());
+  });
+  factories.Add<StoreService>([] {
+    IAPService& purchases = Services::Get<IAPService>();
+    MainConnection& connection = ServerConnection();
+    return MakeOwned<StoreService>(connection, Services::Get<PlayerDataService>(), purchases);
   });
   factories.Add<CachedDataService>([] { return MakeOwned<CachedDataService>(); });
   factories.Add<DynamicTextService>([] { return MakeOwned<DynamicTextService>(); });

@@ -8,6 +8,8 @@
 
 #include "master_data/bot_check.h"
 #include "master_data/campaigns.h"
+#include "master_data/key_contents.h"
+#include "master_data/login_rewards.h"
 #include "master_data/reward_keys.h"
 #include "master_data/store_prices.h"
 #include "master_data/value_check.h"
@@ -203,15 +205,63 @@ class CampaignCheck {
   std::set<std::string> uids_;
 };
 
-Findings CheckKeys(const core::KeysConfig& keys) {
+std::vector<const Entity*> GetStartingUnits(const core::EconomyConfig& economy, const EntityLibrary& entities) {
+  std::vector<const Entity*> units;
+  for (const dtos::inventory::Army& army : economy.newaccount().armies()) {
+    for (const dtos::inventory::ArmySlot& slot : army.slots()) {
+      if (const Entity* unit = entities.Get(slot.unitid())) units.push_back(unit);
+    }
+  }
+  return units;
+}
+
+/// Validates the keys, and that each holds what it promises, even for a new player.
+Findings CheckKeys(const GameData& data, const EntityLibrary& entities) {
   DataCheck check("keys");
   std::set<std::string> ids;
-  for (int i = 0; i < keys.keys_size(); ++i) {
-    const core::GachaKey& key = keys.keys(i);
+  const std::vector<const Entity*> startingUnits = GetStartingUnits(data.economy, entities);
+  const auto canHold = [&](const KeyUnits& units, core::RarityType rarity) {
+    return std::ranges::any_of(units.Ids,
+                               [&](const std::string& id) { return GetRarityType(entities.Get(id)) == rarity; }) ||
+           std::ranges::any_of(startingUnits, [&](const Entity* unit) {
+             return units.CanHold(*unit) && GetRarityType(unit) == rarity;
+           });
+  };
+  for (int i = 0; i < data.keys.keys_size(); ++i) {
+    const core::GachaKey& key = data.keys.keys(i);
     check.SetEntry("'" + key.id() + "'", fmt::format("keys.keys[{}]", i));
     check.Advise(ids.insert(key.id()).second, "id", "has another key as well");
-    check.Advise(IsPvP(key) + IsPvE(key) + IsEvent(key) <= 1, "",
+    check.Advise(IsPvP(key) + IsPvE(key) + IsEvent(key) <= 1 || key.type() == core::Free, "",
                  "comes from several places; where it doesn't come from has to be negative");
+    for (const KeyUnits& units : GetKeyUnits(key, data.campaigns, entities)) {
+      for (const core::UnitRarityCount& promised : key.unitrewards()) {
+        check.Advise(canHold(units, promised.rarity()), "unitRewards",
+                     fmt::format("promises {} units, but there are none where it comes from",
+                                 core::RarityType_Name(promised.rarity())));
+      }
+    }
+    check.Advise(
+        key.catalystchance() == core::GachaKey::None || std::ranges::any_of(startingUnits, GetRankUpRequirements),
+        "catalystChance", "promises catalysts, but a new player has no hero who needs one");
+  }
+  return check.Findings();
+}
+
+Findings CheckLoginRewards(const GameData& data) {
+  DataCheck check("loginrewards");
+  const client::LoginRewardsConfig& config = data.loginRewards;
+  if (config.loginrewards().empty()) return {};
+  check.Require(config.rewardcycleoffset() >= 0 && config.rewardcycleoffset() < config.loginrewards_size(),
+                "rewardCycleOffset", "leaves no reward that could come again");
+  for (int i = 0; i < config.loginrewards_size(); ++i) {
+    const client::LoginReward& reward = config.loginrewards(i);
+    check.SetEntry(fmt::format("day {}", i + 1), fmt::format("loginrewards.loginRewards[{}]", i));
+    check.Require(!IsEmpty(reward), "", "gives nothing");
+    const auto comesFromThere = [&](const core::GachaKey& key) {
+      return key.type() == reward.keytype() && (reward.ispvpkey() ? IsPvP(key) : IsPvE(key));
+    };
+    check.Require(!ContainsKey(reward) || std::ranges::any_of(data.keys.keys(), comesFromThere), "keyType",
+                  "is a type that no campaign or arena has");
   }
   return check.Findings();
 }
@@ -327,7 +377,8 @@ std::vector<DataFinding> CheckGameData(const GameData& data) {
   Append(CheckIds("objectives", "objectiveSets", data.objectives.objectivesets()), &findings);
   Append(CheckObjectives(data.objectives, *entities), &findings);
   Append(CampaignCheck(data, *entities).Run(), &findings);
-  Append(CheckKeys(data.keys), &findings);
+  Append(CheckKeys(data, *entities), &findings);
+  Append(CheckLoginRewards(data), &findings);
   Append(CheckEconomy(data.economy, *entities), &findings);
   Append(CheckStore(data, *entities), &findings);
   Append(CheckAlliance(data.alliance), &findings);

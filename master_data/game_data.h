@@ -9,6 +9,7 @@
 #include "schemas/configuration.pb.h"
 #include "schemas/economy.pb.h"
 #include "schemas/entities.pb.h"
+#include "schemas/login_rewards.pb.h"
 #include "schemas/quality_profiles.pb.h"
 #include "schemas/reward_keys.pb.h"
 #include "schemas/sieges.pb.h"
@@ -25,6 +26,7 @@ struct GameData {
   core::ObjectiveLibrary objectives;
   core::CampaignLibrary campaigns;
   core::KeysConfig keys;
+  client::LoginRewardsConfig loginRewards;
   core::EconomyConfig economy;
   core::StoreConfig store;
   core::AllianceConfig alliance;
@@ -39,6 +41,7 @@ struct GameData {
         {"objectives", &objectives},
         {"campaigns", &campaigns},
         {"keys", &keys},
+        {"loginrewards", &loginRewards},
         {"economy", &economy},
         {"store", &store},
         {"alliance", &alliance},

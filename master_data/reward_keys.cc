@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace game {
 namespace {
@@ -20,6 +21,17 @@ const core::GachaKey* FindArenaKey(const core::KeysConfig& config, int32_t arena
     if (key.type() == type && IsPvP(key) && key.arena() == arenaId) return &key;
   }
   return nullptr;
+}
+
+const core::GachaKey* FindNewestKey(const core::KeysConfig& config, core::KeyType type, int32_t campaign,
+                                    int32_t arena) {
+  const auto getOrigin = [](const core::GachaKey& key) { return std::pair(key.campaign(), key.arena()); };
+  const core::GachaKey* newest = nullptr;
+  for (const core::GachaKey& key : config.keys()) {
+    if (key.type() != type || IsEvent(key) || key.campaign() > campaign || key.arena() > arena) continue;
+    if (!newest || getOrigin(key) > getOrigin(*newest)) newest = &key;
+  }
+  return newest;
 }
 
 int32_t KeyTypeToTier(core::KeyType type) {

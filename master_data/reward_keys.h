@@ -11,6 +11,10 @@ namespace game {
 const core::GachaKey* GetKey(const core::KeysConfig& config, std::string_view id);
 /// The key of that type that players win in the arena, or null.
 const core::GachaKey* FindArenaKey(const core::KeysConfig& config, int32_t arenaId, core::KeyType type);
+/// The best key of that type for a player who has got to that campaign and arena, or null. -1 excludes the keys of all
+/// campaigns or of all arenas.
+const core::GachaKey* FindNewestKey(const core::KeysConfig& config, core::KeyType type, int32_t campaign,
+                                    int32_t arena);
 
 // Tiers go from 1 to 5. A type without a tier gives 0, and an invalid tier gives `None`.
 

@@ -104,10 +104,4 @@ void AnswerWalletAndUnits(Request& request) {
   AnswerUnits(request);
 }
 
-void AnswerForges(Request& request) {
-  dtos::inventory::Forges forges;
-  *forges.mutable_forges() = request.Player().forges();
-  request.Answer(msgtypes::Forges, forges);
-}
-
 }  // namespace game::server

@@ -60,6 +60,5 @@ void AnswerWallet(Request& request);
 void AnswerUnits(Request& request);
 /// The units come last, because they end the client's wait for an upgrade.
 void AnswerWalletAndUnits(Request& request);
-void AnswerForges(Request& request);
 
 }  // namespace game::server

@@ -4,10 +4,11 @@
 #include <array>
 #include <set>
 
-#include "master_data/campaigns.h"
+#include "master_data/key_contents.h"
 #include "master_data/reward_keys.h"
 #include "protocol/rewards.h"
 #include "server/inventory.h"
+#include "server/player_keys.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game::server {
@@ -15,12 +16,18 @@ namespace {
 
 using dtos::inventory::GachaReward;
 
-constexpr int32_t FORGE_NOT_STARTED = -1;
-
 double GetCatalystChance(const core::GachaKey& key) {
   constexpr std::array CHANCES = {0.0, 0.1, 0.25, 0.5, 1.0};
   const auto index = static_cast<size_t>(key.catalystchance());
   return index < CHANCES.size() ? CHANCES[index] : 0;
+}
+
+std::vector<const Entity*> GetBlueprints(const std::set<std::string>& ids, const BattleData& data) {
+  std::vector<const Entity*> units;
+  for (const std::string& id : ids) {
+    if (const Entity* unit = data.Blueprints().Get(id)) units.push_back(unit);
+  }
+  return units;
 }
 
 template <class Predicate>
@@ -46,7 +53,7 @@ Loot::MatchReward Loot::GrantMatchReward(const core::RewardData& rewards, dtos::
   if (!key) return reward;
   reward.Play.set_keyid(key->id());
   if (key->forgetime() > 0) {
-    reward.Play.set_forgeid(PutIntoForge(key->id(), forgeType));
+    reward.Play.set_forgeid(PutIntoForge(account_, data_.Data(), key->id(), forgeType));
   } else {
     const auto source = forgeType == dtos::inventory::PvP ? dtos::inventory::PvpKey : dtos::inventory::PveKey;
     reward.OpenedKey = CreateMerged(std::array{OpenKey(*key, source), units});
@@ -63,8 +70,7 @@ GachaReward Loot::OpenKey(const core::GachaKey& key, dtos::inventory::GachaSourc
   contents.set_hardcurrency(random_.Between(key.minhardcurrencyreward(), key.maxhardcurrencyreward()));
   AddCurrency(account_, contents.softcurrency(), contents.hardcurrency());
 
-  const Pool pool = GetPool(key);
-  const Pool units = Filter(pool, [](const Entity* unit) { return !IsCatalyst(unit); });
+  const Pool units = GetUnits(key);
   int32_t left = key.totalunitinstances();
   for (const core::UnitRarityCount& promised : key.unitrewards()) {
     const auto hasRarity = [&](const Entity* unit) { return GetRarityType(unit) == promised.rarity(); };
@@ -75,7 +81,7 @@ GachaReward Loot::OpenKey(const core::GachaKey& key, dtos::inventory::GachaSourc
     const core::RarityType lowest = GetRarityType(std::ranges::min(units, {}, GetRarityType));
     GrantFrom(Filter(units, [&](const Entity* unit) { return GetRarityType(unit) == lowest; }), left, &contents);
   }
-  if (random_.Fraction() < GetCatalystChance(key)) GrantFrom(Filter(pool, IsCatalyst), 1, &contents);
+  if (random_.Fraction() < GetCatalystChance(key)) GrantFrom(GetCatalysts(), 1, &contents);
   return contents;
 }
 
@@ -89,22 +95,26 @@ std::string Loot::Draw(const Table& table, double minTotal) {
   return "";
 }
 
-Loot::Pool Loot::GetPool(const core::GachaKey& key) const {
-  std::set<std::string> ids;
-  const auto add = [&](const std::vector<std::string>& more) { ids.insert(more.begin(), more.end()); };
-  for (const core::Campaign& campaign : data_.Data().campaigns.pvecampaigns()) {
-    if (campaign.id() <= key.campaign()) add(GetUnlockableUnitIds(Campaign(campaign)));
+Loot::Pool Loot::GetUnits(const core::GachaKey& key) {
+  const std::vector<KeyUnits> origins = GetKeyUnits(key, data_.Data().campaigns, data_.Blueprints());
+  if (origins.empty()) return {};
+  const KeyUnits& units = origins[static_cast<size_t>(random_.Between(0, static_cast<int32_t>(origins.size()) - 1))];
+  std::set<std::string> ids = units.Ids;
+  for (const dtos::inventory::Unit& owned : account_.units()) {
+    const Entity* unit = data_.Blueprints().Get(owned.id());
+    if (unit && units.CanHold(*unit)) ids.insert(owned.id());
   }
-  for (const core::Arena& arena : data_.Data().campaigns.pvparenas()) {
-    if (arena.id() <= key.arena()) add(GetUnlockableUnitIds(arena));
-  }
-  for (const dtos::inventory::Unit& unit : account_.units()) ids.insert(unit.id());
+  return GetBlueprints(ids, data_);
+}
 
-  Pool pool;
-  for (const std::string& id : ids) {
-    if (const Entity* unit = data_.Blueprints().Get(id)) pool.push_back(unit);
+Loot::Pool Loot::GetCatalysts() const {
+  std::set<std::string> ids;
+  for (const dtos::inventory::Unit& owned : account_.units()) {
+    const auto* rankUps = GetRankUpRequirements(data_.Blueprints().Get(owned.id()));
+    if (!rankUps) continue;
+    for (const core::RankUpRequirement& rankUp : *rankUps) ids.insert(rankUp.scatalysttype());
   }
-  return pool;
+  return GetBlueprints(ids, data_);
 }
 
 int32_t Loot::GrantFrom(const Pool& pool, int32_t count, GachaReward* shown) {
@@ -121,16 +131,6 @@ void Loot::GrantCopy(const Entity& unit, GachaReward* shown) {
   dtos::inventory::UnitReward* entry = found == units.end() ? units.Add() : &*found;
   entry->set_unitid(unit.UID());
   entry->set_count(entry->count() + 1);
-}
-
-std::string Loot::PutIntoForge(const std::string& keyId, dtos::inventory::ForgeType type) {
-  for (dtos::inventory::Forge& forge : *account_.mutable_forges()) {
-    if (forge.type() != type || !forge.keyid().empty()) continue;
-    forge.set_keyid(keyId);
-    forge.set_timeout(FORGE_NOT_STARTED);
-    return forge.id();
-  }
-  return "";
 }
 
 }  // namespace game::server

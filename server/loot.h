@@ -27,8 +27,8 @@ class Loot {
   /// opened at once, and then shows the match's units among its own.
   MatchReward GrantMatchReward(const core::RewardData& rewards, dtos::inventory::ForgeType forgeType);
 
-  /// The key's units are drawn from those of the key's campaign or arena and the earlier ones, and those that the
-  /// player owns.
+  /// The units are those of `GetKeyUnits`, and a catalyst is one that the player's heroes need, so that what the key's
+  /// dialog announces comes true for every player.
   dtos::inventory::GachaReward OpenKey(const core::GachaKey& key, dtos::inventory::GachaSource source);
 
  private:
@@ -37,12 +37,11 @@ class Loot {
 
   /// Picks an id by weight. If the weights add up to less than `minTotal`, the rest is the weight of an empty id.
   std::string Draw(const Table& table, double minTotal);
-  Pool GetPool(const core::GachaKey& key) const;
+  Pool GetUnits(const core::GachaKey& key);
+  Pool GetCatalysts() const;
   /// Returns how many copies it granted, which is 0 for an empty pool.
   int32_t GrantFrom(const Pool& pool, int32_t count, dtos::inventory::GachaReward* shown);
   void GrantCopy(const Entity& unit, dtos::inventory::GachaReward* shown);
-  /// Returns the forge's id, or an empty text if all are full.
-  std::string PutIntoForge(const std::string& keyId, dtos::inventory::ForgeType type);
 
   const BattleData& data_;
   Random& random_;

@@ -12,10 +12,12 @@
 #include "client/player/flow_steps/memory_steps.h"
 #include "client/player/flow_steps/tag_reroute_flow_behaviour.h"
 #include "client/player/leagues/league_service.h"
+#include "client/player/login_rewards/login_reward_service.h"
 #include "client/player/names/dynamic_text_service.h"
 #include "client/player/store/iap_service.h"
 #include "client/player/store/store_service.h"
 #include "client/player/support/class_list.h"
+#include "client/player/tutorial/tutorial_service.h"
 #include "client/toolkit/buttons/limited_input_fields.h"
 #include "engine/app/engine_callback_service.h"
 
@@ -40,6 +42,11 @@ void AddPlayerServices(ServiceFactories& factories) {
     IAPService& purchases = Services::Get<IAPService>();
     MainConnection& connection = ServerConnection();
     return MakeOwned<StoreService>(connection, Services::Get<PlayerDataService>(), purchases);
+  });
+  factories.Add<TutorialService>([] { return MakeOwned<TutorialService>(Services::Get<PlayerDataService>()); });
+  factories.Add<LoginRewardService>([] {
+    MainConnection& connection = Services::Get<PlayerDataService>().Connection();
+    return MakeOwned<LoginRewardService>(connection, Services::Get<TutorialService>());
   });
   factories.Add<CachedDataService>([] { return MakeOwned<CachedDataService>(); });
   factories.Add<DynamicTextService>([] { return MakeOwned<DynamicTextService>(); });

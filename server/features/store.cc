@@ -11,17 +11,15 @@
 #include <vector>
 
 #include "base/text.h"
-#include "master_data/campaigns.h"
+#include "master_data/key_contents.h"
 #include "master_data/reward_keys.h"
 #include "master_data/store_prices.h"
 #include "master_data/unit_prices.h"
-#include "protocol/campaign_progress.h"
 #include "server/crypto.h"
 #include "server/game_server.h"
 #include "server/inventory.h"
 #include "server/loot.h"
-#include "server/standings.h"
-#include "server/story_progress.h"
+#include "server/player_keys.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game::server {
@@ -31,35 +29,21 @@ using dtos::store::Purchase;
 
 constexpr size_t OFFERED_UNITS = 6;
 
-/// The ids of the latest campaign and arena that the player has reached. The arena is -1 before the first one.
-struct Reached {
-  int32_t Campaign = -1;
-  int32_t Arena = -1;
-};
-
-Reached GetReached(Request& request) {
-  const core::CampaignLibrary& library = request.Server().Data().campaigns;
-  Reached reached{.Campaign = GetHighestUnlockedCampaignId(GetCampaignProgress(request.Player(), library))};
-  if (reached.Campaign >= REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVP) {
-    reached.Arena = GetArena(request.Player(), library).id();
-  }
-  return reached;
-}
-
 // ---- The catalogue
 
-bool IsSold(const core::GachaKey& key, const Reached& reached) {
+bool IsSold(const core::GachaKey& key, Request& request) {
+  const GameData& data = request.Server().Data();
   if (key.hardcurrencycost() < 1) return false;
-  return IsPvP(key) ? key.arena() <= reached.Arena : IsPvE(key) && key.campaign() <= reached.Campaign;
+  return IsPvP(key) ? key.arena() <= GetNewestArena(request.Player(), data)
+                    : IsPvE(key) && key.campaign() <= GetNewestCampaign(request.Player(), data);
 }
 
 /// The keys of later campaigns and arenas hold more, so they come first.
 dtos::store::InAppPurchases GetCatalogue(Request& request) {
   const GameData& data = request.Server().Data();
-  const Reached reached = GetReached(request);
   std::vector<const core::GachaKey*> keys;
   for (const core::GachaKey& key : data.keys.keys()) {
-    if (IsSold(key, reached)) keys.push_back(&key);
+    if (IsSold(key, request)) keys.push_back(&key);
   }
   std::ranges::stable_sort(keys, std::ranges::greater(),
                            [](const core::GachaKey* key) { return std::max(key->campaign(), key->arena()); });
@@ -85,17 +69,16 @@ const core::UnitPurchaseCategory* GetPriceCategory(Request& request, const Entit
 
 /// The ids of the units that the player owns or could find in a key.
 std::set<std::string> GetKnownUnits(Request& request) {
-  const core::CampaignLibrary& library = request.Server().Data().campaigns;
-  const Reached reached = GetReached(request);
+  const GameData& data = request.Server().Data();
   std::set<std::string> ids;
-  const auto add = [&](const std::vector<std::string>& more) { ids.insert(more.begin(), more.end()); };
-  for (const core::Campaign& campaign : library.pvecampaigns()) {
-    if (campaign.id() <= reached.Campaign) add(GetUnlockableUnitIds(Campaign(campaign)));
-  }
-  for (const core::Arena& arena : library.pvparenas()) {
-    if (arena.id() <= reached.Arena) add(GetUnlockableUnitIds(arena));
-  }
   for (const dtos::inventory::Unit& unit : request.Player().units()) ids.insert(unit.id());
+  core::GachaKey key;  // from everywhere that the player has been
+  key.set_campaign(GetNewestCampaign(request.Player(), data));
+  key.set_arena(GetNewestArena(request.Player(), data));
+  key.set_event(-1);
+  for (KeyUnits& units : GetKeyUnits(key, data.campaigns, request.Server().Battles().Blueprints())) {
+    ids.merge(units.Ids);
+  }
   return ids;
 }
 
@@ -169,8 +152,7 @@ bool SellUnit(Request& request, const Purchase& wish) {
 bool SellKey(Request& request, const Purchase& wish) {
   const core::GachaKey* key = GetKey(request.Server().Data().keys, wish.id());
   Account& account = request.Player();
-  if (!key || !IsSold(*key, GetReached(request)) ||
-      !IsAgreed(wish, key->hardcurrencycost(), account.wallet().hard_currency())) {
+  if (!key || !IsSold(*key, request) || !IsAgreed(wish, key->hardcurrencycost(), account.wallet().hard_currency())) {
     return false;
   }
   AddCurrency(account, 0, -key->hardcurrencycost());

@@ -8,6 +8,7 @@
 #include "server/game_server.h"
 #include "server/inventory.h"
 #include "server/loot.h"
+#include "server/player_keys.h"
 #include "server/referee.h"
 #include "server/standings.h"
 #include "server/store.h"
@@ -64,8 +65,11 @@ void Pay(Request& request, const GameValidated& verdict, const core::RewardData&
                        {verdict.player(), verdict.zozizdataid(), verdict.id()});
   const Loot::MatchReward reward =
       Loot(request.Server().Battles(), request.Server().Dice(), request.Player()).GrantMatchReward(rewards, forgeType);
+  CountWin(request.Player(), request.Server().Data(),
+           forgeType == dtos::inventory::PvP ? dtos::inventory::Progress_PvP : dtos::inventory::Progress_PvE);
   AnswerWalletAndUnits(request);
   AnswerForges(request);
+  AnswerBonusKeys(request);
   if (reward.OpenedKey) request.Answer(msgtypes::GachaReward, *reward.OpenedKey);
   request.Answer(msgtypes::PlayReward, reward.Play);
 }

@@ -143,7 +143,7 @@ TEST_F(RankedTest, RatesBothPlayersAndPaysTheWinnerOnce) {
   EXPECT_THAT(winner.Ask(msgtypes::ValidateGame, won),
               ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged, msgtypes::Leagues,
                           msgtypes::InAppPurchases, msgtypes::WalletBalance, msgtypes::Units, msgtypes::Forges,
-                          msgtypes::PlayReward));
+                          msgtypes::ProgressKeys, msgtypes::PlayReward));
   const auto change = winner.Last<PlayerEloChanged>();
   EXPECT_EQ(std::tuple(change.elo(), change.delta(), change.arena()), std::tuple(510, 30, 2));
   EXPECT_EQ(winner.Last<dtos::league::Leagues>().list(0).members(0).elo(), 510);

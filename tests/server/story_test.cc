@@ -28,7 +28,7 @@ TEST_F(StoryTest, WinsLeadThroughTheCampaignsAndPay) {
   TestClient& client = NewPlayer();
   EXPECT_THAT(WinSiege(client, "first"),
               ElementsAre(msgtypes::GameValidated, msgtypes::CampaignProgress, msgtypes::WalletBalance, msgtypes::Units,
-                          msgtypes::Forges, msgtypes::PlayReward));
+                          msgtypes::Forges, msgtypes::ProgressKeys, msgtypes::PlayReward));
   EXPECT_TRUE(client.Last<GameValidated>().haswon());
   EXPECT_TRUE(client.Last<GameValidated>().clientandserverresultsequal());
   EXPECT_EQ(DescribeProgress(client), "1/0 locked | ");

@@ -154,8 +154,9 @@ bool ConfigurationPreloading::ReadDocuments() {
     const auto table = resources.LoadConfiguration<std::string>(LOCALIZATION_FILENAME, "csv");
     if (!table->IsFinished() || !resources.LoadBlueprints()->IsFinished()) return false;
     if (!AreReadable<core::AllianceConfig, core::CampaignLibrary, core::DeviceQualityProfiles, core::EntityLibrary,
-                     ::FlowDefinition, core::GameConfig, core::KeysConfig, core::ObjectiveLibrary, ResourceManager,
-                     core::ScheduledEvents, core::StoreConfig, client::TutorialData, core::ZozizLibrary>()) {
+                     ::FlowDefinition, core::GameConfig, core::KeysConfig, client::LoginRewardsConfig,
+                     core::ObjectiveLibrary, ResourceManager, core::ScheduledEvents, core::StoreConfig,
+                     client::TutorialData, core::ZozizLibrary>()) {
       return false;
     }
     App::Current().GetTranslations().ImportCsv(*table->GetAsset(), table->AssetName());

@@ -97,11 +97,15 @@ void PlayerAccount::OnClientData(const dtos::account::ClientData& clientData) {
   ClientDataChanged.Raise(data_.ClientData());
 }
 
-void PlayerAccount::SetClientData(const std::string& key, const google::protobuf::Message& value) {
+void PlayerAccount::SetClientData(const std::string& key, std::string value) {
   dtos::account::ClientDataSet entry;
   entry.set_key(key);
-  entry.set_value(ProtoUtils::ToJson(value));
+  entry.set_value(std::move(value));
   networkConnection_->SendMsg(msgtypes::ClientDataSet, std::move(entry));
+}
+
+void PlayerAccount::SetClientData(const std::string& key, const google::protobuf::Message& value) {
+  SetClientData(key, ProtoUtils::ToJson(value));
 }
 
 void PlayerAccount::DeleteClientData(const std::string& key) {

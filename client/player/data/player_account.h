@@ -50,6 +50,7 @@ class PlayerAccount : public Object {
   ServerRequest Rename;
 
   /// Changes an entry of the client data on the server. No value deletes it.
+  void SetClientData(const std::string& key, std::string value);
   void SetClientData(const std::string& key, const google::protobuf::Message& value);
   template <class Message>
   void SetClientData(const std::string& key, const std::optional<Message>& value) {

@@ -1,27 +1,84 @@
 #include "client/player/keys/player_keys.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
+#include "client/content/documents.h"
 #include "engine/core/clock.h"
+#include "master_data/reward_keys.h"
 #include "protocol/countdowns.h"
 
 namespace game {
+namespace {
+
+template <class Body>
+Body ForForge(const std::string& forgeId) {
+  Body body;
+  body.set_forgeid(forgeId);
+  return body;
+}
+
+}  // namespace
+
+void PlayerKeys::StartCharging(const std::string& forgeId) {
+  ForgeWork.Ask(msgtypes::ForgeStart, ForForge<dtos::inventory::ForgeStart>(forgeId));
+}
+
+void PlayerKeys::Rush(const std::string& forgeId) {
+  ForgeWork.Ask(msgtypes::ForgeFinish, ForForge<dtos::inventory::ForgeFinish>(forgeId));
+}
+
+void PlayerKeys::Open(const std::string& forgeId) {
+  KeyOpening.Ask(msgtypes::ForgeOpen, ForForge<dtos::inventory::ForgeOpen>(forgeId), {msgtypes::GachaReward});
+}
+
+void PlayerKeys::ClaimBonusKey(dtos::inventory::ProgressType type) {
+  dtos::inventory::ProgressClaim claim;
+  claim.set_type(type);
+  KeyOpening.Ask(msgtypes::ProgressKeyClaim, std::move(claim), {msgtypes::GachaReward});
+}
+
+Shared<core::GachaKey> PlayerKeys::GetKey(const std::string& id) {
+  const auto config = GetDocument<core::KeysConfig>();
+  return {config, game::GetKey(*config, id)};
+}
+
+int32_t PlayerKeys::GetSecondsLeft(const Forge& forge) {
+  if (!IsReadyToCraft(forge.Message)) return static_cast<int32_t>(std::ceil(TimeRemaining(forge, Time().UtcNow())));
+  const Shared<core::GachaKey> key = GetKey(forge.Message.keyid());
+  return key ? key->forgetime() : 0;
+}
+
+int32_t PlayerKeys::GetRushPrice(const Forge& forge) {
+  const Shared<core::GachaKey> key = GetKey(forge.Message.keyid());
+  return key ? RushHardCurrencyCost(key->rushhcostperminute(), GetSecondsLeft(forge)) : 0;
+}
+
+int32_t PlayerKeys::GetMissingHardCurrency(int32_t price) const {
+  const auto wallet = account_->Data().Wallet();
+  return std::max(0, price - (wallet ? wallet->hard_currency() : 0));
+}
+
+Shared<PlayerKeys::Forge> PlayerKeys::FindChargingForge(dtos::inventory::ForgeType type) const {
+  const UtcTime now = Time().UtcNow();
+  const auto& forges = account_->Data().Forges();
+  const auto found = std::ranges::find_if(
+      forges, [&](const auto& forge) { return forge->Message.type() == type && IsCrafting(*forge, now); });
+  return found != forges.end() ? *found : nullptr;
+}
 
 int32_t PlayerKeys::GetKeysOfInterestCount() const {
   const UtcTime now = Time().UtcNow();
   const LocalPlayerData& data = account_->Data();
-  // Only one forge of each type can work at a time.
-  const auto isBusy = [&](dtos::inventory::ForgeType type) {
-    return std::ranges::any_of(
-        data.Forges(), [&](const auto& forge) { return forge->Message.type() == type && IsCrafting(*forge, now); });
-  };
   const auto keys = std::ranges::count_if(data.Forges(), [&](const auto& forge) {
     const dtos::inventory::ForgeType type = forge->Message.type();
     return type != dtos::inventory::Free &&
-           (IsReadyToUse(*forge, now) || (IsReadyToCraft(forge->Message) && !isBusy(type)));
+           (IsReadyToUse(*forge, now) || (IsReadyToCraft(forge->Message) && !FindChargingForge(type)));
   });
-  const auto bonusKeys = std::ranges::count_if(
-      data.BonusKeys(), [](const auto& key) { return key->Message.score() >= key->Message.maxscore(); });
+  const auto bonusKeys = std::ranges::count_if(data.BonusKeys(), [&](const auto& key) {
+    return key->Message.score() >= key->Message.maxscore() && TimeRemaining(*key, now) <= 0;
+  });
   return static_cast<int32_t>(keys + bonusKeys);
 }
 

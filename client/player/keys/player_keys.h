@@ -1,15 +1,49 @@
 #pragma once
 
 #include "client/player/data/player_account.h"
+#include "schemas/reward_keys.pb.h"
 
 namespace game {
 
 /// The player's forges and bonus keys.
 class PlayerKeys {
  public:
-  explicit PlayerKeys(PlayerAccount* account) : account_(account) {}
+  using Forge = Received<dtos::inventory::Forge>;
+
+  explicit PlayerKeys(PlayerAccount* account)
+      : ForgeWork(account->Connection()), KeyOpening(account->Connection()), account_(account) {}
 
   Signal<const LocalPlayerData::ForgeList&> ForgesUpdated;  // with the forges of one message
+  Signal<> BonusKeysUpdated;
+
+  // ---- What the server does for the player
+  //
+  // The requests outlive the screens that make them, and while one is unanswered, the next does nothing. Afterwards the
+  // forges and bonus keys are as they are now: if the server was asked too early, or twice, that is all it answers.
+
+  /// Charging keys.
+  ServerRequest ForgeWork;
+  void StartCharging(const std::string& forgeId);
+  /// Makes the key ready at once, for hard currency. It may also be one that waits.
+  void Rush(const std::string& forgeId);
+
+  /// Opening keys. The answer is the key's `GachaReward`. If there is none, the key couldn't be opened.
+  ServerRequest KeyOpening;
+  void Open(const std::string& forgeId);
+  void ClaimBonusKey(dtos::inventory::ProgressType type);
+
+  // ---- Rules for forges that hold a key
+
+  /// Null for an id that the game data lacks.
+  static Shared<core::GachaKey> GetKey(const std::string& id);
+  /// For a waiting key, this is how long it will charge.
+  static int32_t GetSecondsLeft(const Forge& forge);
+  /// In hard currency.
+  static int32_t GetRushPrice(const Forge& forge);
+  bool CanAffordRush(const Forge& forge) const { return GetMissingHardCurrency(GetRushPrice(forge)) == 0; }
+  int32_t GetMissingHardCurrency(int32_t price) const;
+  /// The forge of that type that is charging, or null. Until it is ready, no other of the type can start.
+  Shared<Forge> FindChargingForge(dtos::inventory::ForgeType type) const;
 
   /// The number on the menu's badge.
   int32_t GetKeysOfInterestCount() const;
@@ -20,6 +54,7 @@ class PlayerKeys {
   }
   void OnBonusKeys(const Received<dtos::inventory::ProgressKeys>& keys) {
     account_->Data().UpdateBonusKeys(keys.Message, keys.At);
+    BonusKeysUpdated.Raise();
   }
 
  private:

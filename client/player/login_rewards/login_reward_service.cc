@@ -1,0 +1,45 @@
+#include "client/player/login_rewards/login_reward_service.h"
+
+#include <stdexcept>
+
+#include "client/content/documents.h"
+#include "master_data/login_rewards.h"
+
+namespace game {
+
+LoginRewardService::LoginRewardService(MainConnection& connection, TutorialService& tutorial)
+    : tutorialService_(&tutorial), claim_(connection) {
+  claim_.Answered.Subscribe<&LoginRewardService::OnAnswered>(this);
+  connection.Subscribe<&LoginRewardService::OnLoginRewardStatusChanged>(msgtypes::LoginReward, this);
+}
+
+client::LoginReward LoginRewardService::GetLoginRewardAtIndex(int32_t index) {
+  return GetReward(*GetDocument<client::LoginRewardsConfig>(), index).value_or(client::LoginReward());
+}
+
+void LoginRewardService::OnLoginRewardStatusChanged(const dtos::inventory::LoginRewarded& state) {
+  state_ = state;
+  isStateKnown_ = true;
+  StateChanged.Raise();
+}
+
+void LoginRewardService::ClaimLoginReward() {
+  if (IsClaimingReward()) {
+    throw std::logic_error("[LoginRewardService] Unable to claim login rewards. Service is already claiming.");
+  }
+  if (!IsCurrentRewardClaimable()) {
+    throw std::logic_error("[LoginRewardService] Trying to claim rewards while no login reward is available.");
+  }
+  claimedReward_ = CurrentReward();
+  claim_.Ask(msgtypes::ClaimLoginReward, dtos::inventory::ClaimLoginReward(),
+             {msgtypes::GachaReward, msgtypes::WalletBalance});
+}
+
+void LoginRewardService::OnAnswered() {
+  if (!claim_.Answer<dtos::inventory::WalletBalance>()) return;  // refused
+  ClaimedLoginReward claimed{claimedReward_, std::nullopt};
+  if (const auto* contents = claim_.Answer<dtos::inventory::GachaReward>()) claimed.KeyContents = *contents;
+  LoginRewardClaimed.Raise(claimed);
+}
+
+}  // namespace game

@@ -31,27 +31,28 @@ constexpr size_t OFFERED_UNITS = 6;
 
 // ---- The catalogue
 
-bool IsSold(const core::GachaKey& key, Request& request) {
+/// The keys of the campaigns and arenas that the player has reached. Those of the later ones hold more, so they come
+/// first.
+std::vector<const core::GachaKey*> GetSoldKeys(Request& request) {
   const GameData& data = request.Server().Data();
-  if (key.hardcurrencycost() < 1) return false;
-  return IsPvP(key) ? key.arena() <= GetNewestArena(request.Player(), data)
-                    : IsPvE(key) && key.campaign() <= GetNewestCampaign(request.Player(), data);
-}
-
-/// The keys of later campaigns and arenas hold more, so they come first.
-dtos::store::InAppPurchases GetCatalogue(Request& request) {
-  const GameData& data = request.Server().Data();
+  const int32_t campaign = GetNewestCampaign(request.Player(), data);
+  const int32_t arena = GetNewestArena(request.Player(), data);
   std::vector<const core::GachaKey*> keys;
   for (const core::GachaKey& key : data.keys.keys()) {
-    if (IsSold(key, request)) keys.push_back(&key);
+    const bool isReached = IsPvP(key) ? key.arena() <= arena : IsPvE(key) && key.campaign() <= campaign;
+    if (isReached && key.hardcurrencycost() > 0) keys.push_back(&key);
   }
   std::ranges::stable_sort(keys, std::ranges::greater(),
                            [](const core::GachaKey* key) { return std::max(key->campaign(), key->arena()); });
+  return keys;
+}
 
+dtos::store::InAppPurchases GetCatalogue(Request& request) {
+  const core::StoreConfig& store = request.Server().Data().store;
   dtos::store::InAppPurchases catalogue;
-  *catalogue.mutable_hcstorelisting() = data.store.hardcurrencypacks();
-  *catalogue.mutable_scpackstorelisting() = data.store.softcurrencypacks();
-  for (const core::GachaKey* key : keys) {
+  *catalogue.mutable_hcstorelisting() = store.hardcurrencypacks();
+  *catalogue.mutable_scpackstorelisting() = store.softcurrencypacks();
+  for (const core::GachaKey* key : GetSoldKeys(request)) {
     dtos::store::KeyInAppPurchase* listed = catalogue.add_keysstorelisting();
     listed->set_id(key->id());
     listed->set_hccost(key->hardcurrencycost());
@@ -150,11 +151,12 @@ bool SellUnit(Request& request, const Purchase& wish) {
 }
 
 bool SellKey(Request& request, const Purchase& wish) {
-  const core::GachaKey* key = GetKey(request.Server().Data().keys, wish.id());
+  const std::vector<const core::GachaKey*> keys = GetSoldKeys(request);
+  const auto found = std::ranges::find(keys, wish.id(), &core::GachaKey::id);
+  if (found == keys.end()) return false;
+  const core::GachaKey* key = *found;
   Account& account = request.Player();
-  if (!key || !IsSold(*key, request) || !IsAgreed(wish, key->hardcurrencycost(), account.wallet().hard_currency())) {
-    return false;
-  }
+  if (!IsAgreed(wish, key->hardcurrencycost(), account.wallet().hard_currency())) return false;
   AddCurrency(account, 0, -key->hardcurrencycost());
   const auto source = IsPvP(*key) ? dtos::inventory::PvpKey : dtos::inventory::PveKey;
   const dtos::inventory::GachaReward contents =

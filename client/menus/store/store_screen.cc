@@ -118,19 +118,14 @@ void StoreScreen::ShowSections() {
 
 void StoreScreen::ReceiveInput(const std::string&, const EventData& eventData) {
   if (!eventData->Has(STORE_CATEGORY_PARAMETER.ID)) return;
-  const std::pair<StoreCategory, Ref<SceneObject>> sections[] = {
-      {StoreCategory::Units, unitSectionRoot_},
-      {StoreCategory::Keys, keySectionRoot_},
-      {StoreCategory::SoftCurrency, softCurrencySectionRoot_},
-      {StoreCategory::HardCurrency, hardCurrencySectionRoot_}};
-  const StoreCategory wanted = eventData->Get(STORE_CATEGORY_PARAMETER);
-  for (const auto& [category, section] : sections) {
-    if (category != wanted) continue;
-    scrolling_.Stop();
-    scrolling_ = Start(ScrollTo(section));
-    return;
+  const Ref<SceneObject> sections[] = {unitSectionRoot_, keySectionRoot_, softCurrencySectionRoot_,
+                                       hardCurrencySectionRoot_};  // in the order of `StoreCategory`
+  const auto category = static_cast<size_t>(eventData->Get(STORE_CATEGORY_PARAMETER));
+  if (category >= std::size(sections)) {
+    return Log::Error("[STORE] Unable to find section index for category {}", category);
   }
-  Log::Error("[STORE] Unable to find section index for category {}", static_cast<int>(wanted));
+  scrolling_.Stop();
+  scrolling_ = Start(ScrollTo(sections[category]));
 }
 
 /// The sections are drawn first, if the screen has just opened.

@@ -13,7 +13,6 @@
 
 namespace game {
 
-class Animator;
 class Label;
 
 /// The sections of the store. An event that leads there can name one.

@@ -181,6 +181,13 @@ TEST(Store, LooksFinishedWhateverItLacks) {
     customer.Tap("Gems");
     takePicture("without_purchases");
     EXPECT_FALSE(customer.Player().Sees(OnScreen::Text("0.99 XTS")));
+    customer.Tap(OnScreen::Text("750"));
+    customer.Tap("Buttons/Buy");
+    customer.Player().WaitFor("NotAvailable");
+    takePicture("missing_gems_without_purchases");
+    customer.Tap("NotAvailable/Ok");
+    customer.Player().WaitUntilGone("Ribbon");
+    EXPECT_TRUE(customer.IsInStore());
     customer.Player().PressBack();
 
     dtos::store::UnitOffer offer = customer.Account().unitoffer();

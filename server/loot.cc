@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <set>
 
 #include "master_data/key_contents.h"
 #include "master_data/reward_keys.h"
@@ -20,14 +19,6 @@ double GetCatalystChance(const core::GachaKey& key) {
   constexpr std::array CHANCES = {0.0, 0.1, 0.25, 0.5, 1.0};
   const auto index = static_cast<size_t>(key.catalystchance());
   return index < CHANCES.size() ? CHANCES[index] : 0;
-}
-
-std::vector<const Entity*> GetBlueprints(const std::set<std::string>& ids, const BattleData& data) {
-  std::vector<const Entity*> units;
-  for (const std::string& id : ids) {
-    if (const Entity* unit = data.Blueprints().Get(id)) units.push_back(unit);
-  }
-  return units;
 }
 
 template <class Predicate>
@@ -99,22 +90,31 @@ Loot::Pool Loot::GetUnits(const core::GachaKey& key) {
   const std::vector<KeyUnits> origins = GetKeyUnits(key, data_.Data().campaigns, data_.Blueprints());
   if (origins.empty()) return {};
   const KeyUnits& units = origins[static_cast<size_t>(random_.Between(0, static_cast<int32_t>(origins.size()) - 1))];
-  std::set<std::string> ids = units.Ids;
+  Pool pool;
+  for (const std::string& id : units.Ids) pool.push_back(data_.Blueprints().Get(id));
   for (const dtos::inventory::Unit& owned : account_.units()) {
     const Entity* unit = data_.Blueprints().Get(owned.id());
-    if (unit && units.CanHold(*unit)) ids.insert(owned.id());
+    if (unit && units.CanHold(*unit) && !units.Ids.contains(owned.id())) pool.push_back(unit);
   }
-  return GetBlueprints(ids, data_);
+  return pool;
 }
 
 Loot::Pool Loot::GetCatalysts() const {
-  std::set<std::string> ids;
+  Pool all;
   for (const dtos::inventory::Unit& owned : account_.units()) {
-    const auto* rankUps = GetRankUpRequirements(data_.Blueprints().Get(owned.id()));
+    const Entity* hero = data_.Blueprints().Get(owned.id());
+    const auto* rankUps = hero ? GetRankUpRequirements(hero) : nullptr;
     if (!rankUps) continue;
-    for (const core::RankUpRequirement& rankUp : *rankUps) ids.insert(rankUp.scatalysttype());
+    for (const core::RankUpRequirement& rankUp : *rankUps) {
+      const Entity* catalyst = data_.Blueprints().Get(rankUp.scatalysttype());
+      if (!catalyst) continue;
+      const dtos::inventory::Unit* held = FindUnit(account_, catalyst->UID());
+      const bool isEnough = held && held->xp() >= rankUp.scatalystcount();
+      if (owned.level() <= rankUp.sunitlevel() && !isEnough) return {catalyst};
+      all.push_back(catalyst);
+    }
   }
-  return GetBlueprints(ids, data_);
+  return all;
 }
 
 int32_t Loot::GrantFrom(const Pool& pool, int32_t count, GachaReward* shown) {

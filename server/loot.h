@@ -27,8 +27,7 @@ class Loot {
   /// opened at once, and then shows the match's units among its own.
   MatchReward GrantMatchReward(const core::RewardData& rewards, dtos::inventory::ForgeType forgeType);
 
-  /// The units are those of `GetKeyUnits`, and a catalyst is one that the player's heroes need, so that what the key's
-  /// dialog announces comes true for every player.
+  /// The units are those of `GetKeyUnits`, so that what the key's dialog announces comes true for every player.
   dtos::inventory::GachaReward OpenKey(const core::GachaKey& key, dtos::inventory::GachaSource source);
 
  private:
@@ -38,6 +37,7 @@ class Loot {
   /// Picks an id by weight. If the weights add up to less than `minTotal`, the rest is the weight of an empty id.
   std::string Draw(const Table& table, double minTotal);
   Pool GetUnits(const core::GachaKey& key);
+  /// The one that the player's heroes lack for their next rank, one hero after another. Once none does, any of theirs.
   Pool GetCatalysts() const;
   /// Returns how many copies it granted, which is 0 for an empty pool.
   int32_t GrantFrom(const Pool& pool, int32_t count, dtos::inventory::GachaReward* shown);

@@ -15,6 +15,7 @@
 #include "client/menus/results/class_list.h"
 #include "client/menus/settings/class_list.h"
 #include "client/menus/store/class_list.h"
+#include "client/menus/unit/class_list.h"
 #include "client/menus/versus/class_list.h"
 #include "client/menus/widgets/class_list.h"
 
@@ -40,6 +41,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterMenuWidgets(classes);
   RegisterSettingsMenu(classes);
   RegisterStore(classes);
+  RegisterUnitMenu(classes);
   RegisterCampaign(registries);
   RegisterResults(registries);
   RegisterVersus(registries);

@@ -3,6 +3,7 @@
 
 #include "client/toolkit/displays/style_libraries.h"
 #include "client/toolkit/unit_component_display.h"
+#include "client/units/upgradeable_unit_display.h"
 #include "simulation/units/collection_components.h"
 
 namespace game {
@@ -64,7 +65,7 @@ class UnitRarityIconDisplay final : public BaseUnitComponentDisplay<RarityCompon
 /// Shows nothing for a unit that has no ranks.
 ///
 ///     UnitRankIconDisplay: {styles: styles/ranks.yaml}
-class UnitRankIconDisplay final : public BaseObjectDisplay<Shared<Entity>> {
+class UnitRankIconDisplay final : public UpgradeableUnitDisplay {
  public:
   void Describe(Fields& fields) override;
 

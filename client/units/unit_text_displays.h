@@ -10,6 +10,7 @@
 #include "client/toolkit/displays/collection_display.h"
 #include "client/toolkit/displays/compound_display.h"
 #include "client/toolkit/unit_component_display.h"
+#include "client/units/upgradeable_unit_display.h"
 #include "simulation/units/name_components.h"
 
 namespace game {
@@ -57,12 +58,12 @@ class UnitDescriptionDisplay final : public BaseEntityInfoDisplay {
 };
 
 /// Writes the unit's level into the `Label` beside it.
-class UnitLevelDisplay final : public BaseObjectDisplay<Shared<Entity>> {
+class UnitLevelDisplay final : public UpgradeableUnitDisplay {
   void OnDataChanged() override;
 };
 
 /// Writes the whole seconds that the player has to wait after deploying it into the `Label` beside it.
-class UnitCooldownDisplay final : public BaseObjectDisplay<Shared<Entity>> {
+class UnitCooldownDisplay final : public UpgradeableUnitDisplay {
   void OnDataChanged() override;
 };
 

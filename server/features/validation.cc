@@ -141,7 +141,11 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
   request.Answer(msgtypes::GameValidated, verdict);
   AnswerRatingAndLeague(request);
   AnswerCatalogue(request);  // the match may have moved the player to another arena
-  if (!verdict.haswon()) return;
+  if (!verdict.haswon()) {
+    // A lower arena has other free and bonus keys.
+    AnswerForges(request);
+    return AnswerBonusKeys(request);
+  }
   if (judged.hadidlebot() || WasPaid(request, verdict)) return AnswerEmptyReward(request);
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   Pay(request, verdict, library.pvparenas(*IsPvp(library, verdict.zozizdataid())).rewards(), dtos::inventory::PvP);

@@ -51,9 +51,7 @@ void SpawnTriggerUnitComponent::Update() {
 }
 
 void SpawnTriggerUnitComponent::Describe(DescriptionWriter* writer) const {
-  ComponentStatEntity spawned;
-  spawned.Value = Stored().sspawnentity();
-  writer->Add(ComponentStats::ComponentValue, spawned);
+  writer->AddEntity(ComponentStats::ComponentValue, Stored().sspawnentity());
 }
 
 Fixed SupportUnitAttackComponent::HealAmount() const { return GetValueForLevel(Owner(), Stored().shealamount()); }
@@ -65,9 +63,7 @@ void SupportUnitAttackComponent::Give(Entity* target) {
 
 void SupportUnitAttackComponent::Describe(DescriptionWriter* writer) const {
   writer->AddNumber(ComponentStats::Hps, "unitinspector_stat_hps", Stored().shealamount(), "0.#");
-  ComponentStatEntity source;
-  source.Value = Stored().scomponentsource();
-  writer->Add(ComponentStats::ComponentValue, source);
+  writer->AddEntity(ComponentStats::ComponentValue, Stored().scomponentsource());
 }
 
 }  // namespace game

@@ -23,4 +23,8 @@ void AddComponentOnHitComponent::OnImpact(IDamageDealer*, const ImpactData& data
   }
 }
 
+void AddComponentOnHitComponent::Describe(DescriptionWriter* writer) const {
+  DescribeGivenComponent(writer, 1, Stored().svalue());
+}
+
 }  // namespace game

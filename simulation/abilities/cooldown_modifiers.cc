@@ -1,6 +1,7 @@
 #include "simulation/abilities/cooldown_modifiers.h"
 
 #include "simulation/entities/data_check.h"
+#include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/player_faction.h"
 #include "simulation/match/recorder.h"
@@ -21,6 +22,13 @@ void SingularityPylonComponent::Check(DataCheck* check) const {
 
 Fixed SingularityPylonComponent::ActivationTime() const {
   return GetValueForLevel(Owner(), Stored().sactivationtime());
+}
+
+void SingularityPylonComponent::Describe(DescriptionWriter* writer) const {
+  writer->AddNumber(ComponentStats::CooldownReduction, "Components/stat_cooldownreduction",
+                    Stored().scooldownreduction(), "0.#%");
+  writer->AddNumber(ComponentStats::ActivationTime, "Components/stat_activationtime", Stored().sactivationtime(), "0.#",
+                    "Components/statunit_time");
 }
 
 void SingularityPylonComponent::Update() {

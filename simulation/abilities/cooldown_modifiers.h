@@ -3,6 +3,7 @@
 
 #include "schemas/abilities.pb.h"
 #include "simulation/entities/component.h"
+#include "simulation/entities/component_description.h"
 #include "simulation/match/departure_observer.h"
 #include "simulation/match/recordable.h"
 
@@ -23,9 +24,14 @@ class StaticCooldownMultiplier final : public ICooldownModifier {
 /// The bonus stays with that player even if the building changes faction.
 class SingularityPylonComponent final : public ComponentOf<SingularityPylonComponent, core::SingularityPylonComponent>,
                                         public DepartureObserver<SingularityPylonComponent>,
+                                        public IComponentDescription,
                                         public ICooldownModifier,
                                         public IRecordable {
  public:
+  struct ComponentStats {
+    enum : int32_t { CooldownReduction = 1, ActivationTime = 2 };
+  };
+
   /// The fraction of the cooldown that is removed. Less than 1.
   Fixed CooldownMultiplier() const;
   Fixed ActivationTime() const;
@@ -34,6 +40,7 @@ class SingularityPylonComponent final : public ComponentOf<SingularityPylonCompo
   void Update() override;
   void SetOwner(Entity* owner) override;
   void Dispose() override;
+  void Describe(DescriptionWriter* writer) const override;
 
   Fixed AddModifier(Fixed cooldown) const override { return cooldown * (1 - CooldownMultiplier()); }
   Fixed RemoveModifier(Fixed cooldown) const override { return cooldown / (1 - CooldownMultiplier()); }

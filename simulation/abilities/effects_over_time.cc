@@ -27,6 +27,12 @@ void DamageOverTimeStatusEffect::Tick() {
 
 Fixed BurningComponent::ModifyTimeScale(Fixed timeScale) const { return timeScale * Config()->BurningSpeedScale(); }
 
+void BleedingComponent::Describe(DescriptionWriter* writer) const {
+  DescribeDuration(writer);
+  writer->AddNumber(ComponentStats::DamagePerSecond, "Components/stat_damagepersecond", Stored().sdamagepersecond(),
+                    "0.#");
+}
+
 void BurningComponent::Describe(DescriptionWriter* writer) const {
   DescribeDuration(writer);
   writer->AddNumber(ComponentStats::DamagePerSecond, "unitinspector_stat_dps", Stored().sdamagepersecond(), "0.#");
@@ -37,6 +43,12 @@ void DecayComponent::Describe(DescriptionWriter* writer) const {
   writer->AddNumber(ComponentStats::ArmorModifier, "Components/stat_armormodifier", Stored().sarmormodifier(), "0.#%");
   writer->AddNumber(ComponentStats::DamagePerSecond, "Components/stat_damagepersecond", Stored().sdamagepersecond(),
                     "0.#");
+}
+
+void RegenerationComponent::Describe(DescriptionWriter* writer) const {
+  DescribeDuration(writer);
+  writer->AddNumber(ComponentStats::HealPercentagePerSecond, "Components/stat_healpersecond",
+                    Stored().shealpercentagepersecond(), "0.#%");
 }
 
 void RegenerationComponent::Tick() {

@@ -37,12 +37,18 @@ class DamageOverTimeStatusEffect : public EffectOverTime {
 };
 
 class BleedingComponent final
-    : public StatusEffectOf<BleedingComponent, core::BleedingComponent, DamageOverTimeStatusEffect> {
+    : public StatusEffectOf<BleedingComponent, core::BleedingComponent, DamageOverTimeStatusEffect>,
+      public IComponentDescription {
  public:
+  struct ComponentStats {
+    enum : int32_t { Duration = 1, DamagePerSecond = 2 };
+  };
+
   Fixed DamagePerSecond() const override {
     return LevelComponent::GetValueForLevel(Stored().sdamagepersecond(), Level());
   }
   Fixed ArmorPiercing() const override { return 1; }
+  void Describe(DescriptionWriter* writer) const override;
 };
 
 /// Also scales its unit's speed.
@@ -94,12 +100,18 @@ class HealthDegenerationComponent final
 };
 
 class RegenerationComponent final
-    : public StatusEffectOf<RegenerationComponent, core::RegenerationComponent, EffectOverTime> {
+    : public StatusEffectOf<RegenerationComponent, core::RegenerationComponent, EffectOverTime>,
+      public IComponentDescription {
  public:
+  struct ComponentStats {
+    enum : int32_t { Duration = 1, HealPercentagePerSecond = 2 };
+  };
+
   /// As a fraction of the maximum health.
   Fixed HealPercentagePerSecond() const {
     return LevelComponent::GetValueForLevel(Stored().shealpercentagepersecond(), Level());
   }
+  void Describe(DescriptionWriter* writer) const override;
 
  private:
   void Tick() override;

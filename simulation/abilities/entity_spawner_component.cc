@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "simulation/entities/data_check.h"
+#include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 #include "simulation/math/stored_fixed.h"
@@ -48,6 +49,15 @@ void EntitySpawnerComponent::Update() {
 }
 
 void EntitySpawnerComponent::GameEnded(const core::MatchResult&) { RemoveItself(); }
+
+void EntitySpawnerComponent::Describe(DescriptionWriter* writer) const {
+  if (Stored().waves().empty()) return;
+  const SpawnWave& wave = *Stored().waves().rbegin();
+  if (wave.unitspawns().empty()) return;
+  writer->AddEntity(ComponentStats::Unit, wave.unitspawns(0).sunitid(), "Components/stat_spawnedunit");
+  writer->AddNumber(ComponentStats::Interval, "Components/stat_spawninterval", Time(wave), Time(wave), "0.#",
+                    "Components/statunit_time");
+}
 
 void EntitySpawnerComponent::Spawn(int wave) const {
   const Entity* owner = Owner();

@@ -2,6 +2,7 @@
 
 #include "schemas/abilities.pb.h"
 #include "simulation/entities/component.h"
+#include "simulation/entities/component_description.h"
 #include "simulation/match/capabilities.h"
 #include "simulation/match/recordable.h"
 #include "simulation/units/unit_markers.h"
@@ -11,6 +12,7 @@ namespace game {
 /// Spawns waves of units, at most one wave a frame, and removes itself after the last.
 class EntitySpawnerComponent final : public ComponentOf<EntitySpawnerComponent, core::EntitySpawnerComponent>,
                                      public IAtomicBehaviour,
+                                     public IComponentDescription,
                                      public IGameResultInteractor,
                                      public IObservable,
                                      public IRecordable,
@@ -18,6 +20,10 @@ class EntitySpawnerComponent final : public ComponentOf<EntitySpawnerComponent, 
                                      public IViewComponent {
  public:
   using SpawnWave = core::EntitySpawnerComponent::SpawnWave;
+
+  struct ComponentStats {
+    enum : int32_t { Unit = 1, Interval = 2 };
+  };
 
   /// The wave's delay after the previous wave.
   static Fixed Time(const SpawnWave& wave);
@@ -31,6 +37,8 @@ class EntitySpawnerComponent final : public ComponentOf<EntitySpawnerComponent, 
   void Check(DataCheck* check) const override;
   void Update() override;
   void GameEnded(const core::MatchResult& result) override;
+  /// Of the last wave, which is the one that may repeat.
+  void Describe(DescriptionWriter* writer) const override;
 
  private:
   void CopyRuntime(const EntitySpawnerComponent& from) override;

@@ -2,6 +2,7 @@
 
 #include "simulation/abilities/capabilities.h"
 #include "simulation/entities/data_check.h"
+#include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/type_cache.h"
 
@@ -21,6 +22,16 @@ void RequireGivenComponent(DataCheck* check, const std::string& field, const goo
   if (!TypeCache::GetPacked(packed)) return;
   const Entity anybody("");
   check->CheckGiven(field, *UnpackGivenComponent(packed, field), taker ? *taker : anybody);
+}
+
+void DescribeGivenComponent(DescriptionWriter* writer, int32_t stat, const google::protobuf::Any& packed) {
+  if (!TypeCache::GetPacked(packed)) return;
+  std::shared_ptr<const Component> component = UnpackGivenComponent(packed, "DescribeGivenComponent");
+  ComponentStatText name;
+  name.NameTerm = "Components/stat_component";
+  name.Value = GetNameTerm(*component);
+  writer->Add(stat, name);
+  writer->AddComponent(stat, std::move(component));
 }
 
 void SetLevelOfGiven(Component* given, int32_t level) {

@@ -17,9 +17,7 @@ void AddComponentsOfBlueprint(const std::string& blueprintId, const IReadOnlyEnt
 }
 
 void AddComponentsAttackComponent::Describe(DescriptionWriter* writer) const {
-  ComponentStatEntity source;
-  source.Value = Stored().scomponentsource();
-  writer->Add(ComponentStats::ComponentValue, source);
+  writer->AddEntity(ComponentStats::ComponentValue, Stored().scomponentsource());
 }
 
 }  // namespace game

@@ -7,7 +7,6 @@
 #include "simulation/combat/damage_data.h"
 #include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
-#include "simulation/entities/type_cache.h"
 #include "simulation/match/recorder.h"
 
 namespace game {
@@ -113,30 +112,7 @@ void AddComponentOnAreaComponent::Dispose() {
 void AddComponentOnAreaComponent::Describe(DescriptionWriter* writer) const {
   writer->AddNumber(ComponentStats::Duration, "Components/stat_duration", Stored().sduration(), "0.#",
                     "Components/statunit_time");
-  if (value_) {
-    std::string name(value_->Type().name);
-    name.erase(0, name.rfind('.') + 1);
-    for (char& letter : name) {
-      if ('A' <= letter && letter <= 'Z') letter += 'a' - 'A';
-    }
-    ComponentStatText text;
-    text.NameTerm = "Components/stat_component";
-    text.Value = "Components/" + name;
-    writer->Add(ComponentStats::ComponentValue, text);
-    writer->AddComponent(ComponentStats::ComponentValue, value_.get());
-  }
-}
-
-void AddComponentOnAreaComponent::Load() {
-  value_ = nullptr;
-  if (const ComponentType* type = TypeCache::GetPacked(Stored().svalue())) {
-    value_ = type->create();
-    value_->Parse(Stored().svalue().value());
-  }
-}
-
-void AddComponentOnAreaComponent::CopyRuntime(const AddComponentOnAreaComponent& from) {
-  if (from.value_) value_ = from.value_->Clone();
+  DescribeGivenComponent(writer, ComponentStats::ComponentValue, Stored().svalue());
 }
 
 }  // namespace game

@@ -95,10 +95,6 @@ class AddComponentOnAreaComponent final
   void TakeBackFromAllBut(const std::vector<Entity*>& targets);
   void OnDeparture() override { Dispose(); }
 
-  void Load() override;
-  void CopyRuntime(const AddComponentOnAreaComponent& from) override;
-
-  std::unique_ptr<Component> value_;                   // for the inspector; null if the data holds no component
   OrderedTable<Entity*, Component*> addedComponents_;  // each target, with the copy that it received
 };
 

@@ -53,7 +53,7 @@ void DamageOnDeathComponent::Describe(DescriptionWriter* writer) const {
   writer->AddNumber(ComponentStats::Piercing, "unitinspector_stat_piercing", Stored().sarmorpiercing(), "0.#%");
   writer->AddNumber(ComponentStats::CriticalHitChance, "Components/stat_criticalhitchance",
                     Stored().scriticalhitchance(), "0.#%");
-  writer->AddComponent(ComponentStats::DamageData, &damageData_);
+  writer->AddComponent(ComponentStats::DamageData, damageData_.Clone());
 }
 
 }  // namespace game

@@ -32,7 +32,7 @@ std::string ValueToText(const ComponentStatFixed& stat) { return NumbersToText(s
 std::string ValueToText(const ComponentStatText& stat) { return fmt::format("Value: {0}", stat.Value); }
 std::string ValueToText(const ComponentStatEntity& stat) { return fmt::format("Value: {0}", stat.Value); }
 std::string ValueToText(const ComponentStatComponent& stat) {
-  return fmt::format("Value: {0}, OwnerLevel: {1}", ToText(stat.Value), ToText(stat.OwnerLevel, "N0"));
+  return fmt::format("Value: {0}, OwnerLevel: {1}", ToText(stat.Value.get()), ToText(stat.OwnerLevel, "N0"));
 }
 
 }  // namespace
@@ -41,6 +41,15 @@ ComponentDescription IComponentDescription::GetDescription(int32_t unitLevel, in
   DescriptionWriter writer(unitLevel, statBitfield);
   Describe(&writer);
   return writer.Description();
+}
+
+std::string GetNameTerm(const Component& component) {
+  std::string name(component.Type().name);
+  name.erase(0, name.rfind('.') + 1);
+  for (char& letter : name) {
+    if ('A' <= letter && letter <= 'Z') letter += 'a' - 'A';
+  }
+  return "Components/" + name;
 }
 
 std::string ToString(const ComponentStat& stat) {

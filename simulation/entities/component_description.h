@@ -1,6 +1,7 @@
 // The stats that a component shows in the unit inspector.
 #pragma once
 
+#include <memory>
 #include <string>
 #include <variant>
 #include <vector>
@@ -38,16 +39,21 @@ struct ComponentStatText : ComponentStatBase {
 
 /// Refers to another component, such as an effect that the unit applies, to be described at the owner's level.
 struct ComponentStatComponent : ComponentStatBase {
-  const Component* Value = nullptr;
+  std::shared_ptr<const Component> Value;
   int32_t OwnerLevel = 0;
 };
 
+/// Refers to another blueprint. With a name, the row shows what that is called. Without one, its stats take the row's
+/// place.
 struct ComponentStatEntity : ComponentStatBase {
   std::string Value;  // the entity's id
 };
 
 using ComponentStat =
     std::variant<ComponentStatInt, ComponentStatFixed, ComponentStatText, ComponentStatComponent, ComponentStatEntity>;
+
+/// What the component is called, such as "Components/burningcomponent".
+std::string GetNameTerm(const Component& component);
 
 /// For logs.
 std::string ToString(const ComponentStat& stat);

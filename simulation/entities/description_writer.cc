@@ -32,10 +32,18 @@ void DescriptionWriter::AddText(int32_t stat, const std::string& term, const std
   Add(stat, row);
 }
 
-void DescriptionWriter::AddComponent(int32_t stat, const Component* component) {
+void DescriptionWriter::AddComponent(int32_t stat, std::shared_ptr<const Component> component) {
   ComponentStatComponent row;
-  row.Value = component;
+  row.Value = std::move(component);
   row.OwnerLevel = unitLevel_;
+  Add(stat, row);
+}
+
+void DescriptionWriter::AddEntity(int32_t stat, const std::string& id, const std::string& term) {
+  ComponentStatEntity row;
+  row.NameTerm = term;
+  if (!term.empty()) row.DescriptionTerm = term + "_description";
+  row.Value = id;
   Add(stat, row);
 }
 

@@ -2,6 +2,7 @@
 
 #include <google/protobuf/repeated_ptr_field.h>
 
+#include <memory>
 #include <string>
 #include <utility>
 
@@ -23,7 +24,9 @@ class DescriptionWriter {
                  const std::string& format, const std::string& unit = "");
   void AddText(int32_t stat, const std::string& term, const std::string& value);
   /// Adds a nested component, which provides its own description.
-  void AddComponent(int32_t stat, const Component* component);
+  void AddComponent(int32_t stat, std::shared_ptr<const Component> component);
+  /// Adds another blueprint. See `ComponentStatEntity` for its term.
+  void AddEntity(int32_t stat, const std::string& id, const std::string& term = "");
   void Add(int32_t stat, ComponentStat row);
 
   int32_t UnitLevel() const { return unitLevel_; }

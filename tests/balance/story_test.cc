@@ -42,6 +42,21 @@ TEST(StoryTest, EveryUnitAndCatalystCanBeWon) {
   EXPECT_EQ(units, 32);
 }
 
+TEST(StoryTest, HeroesCanReachTheirNextRankBeforeTheBlackKeep) {
+  for (int32_t luck = 0; luck < 20; ++luck) {
+    Career career(RealData(), luck);
+    for (const core::CampaignZoziz* step : GetStoryOrder(RealCampaigns())) {
+      if (step->gamedata().uid() == "blight_4") break;
+      career.Win(step->firsttimerewards());
+    }
+    for (const char* hero : {"berserker", "pyromancer", "windwalker"}) {
+      const core::RankUpRequirement& rankUp = GetRankUpRequirements(RealData().Blueprints().Get(hero))->at(0);
+      const dtos::inventory::Unit* held = server::FindUnit(career.Account(), rankUp.scatalysttype());
+      EXPECT_TRUE(held && held->xp() >= rankUp.scatalystcount()) << hero;
+    }
+  }
+}
+
 // The server tells of a reward's units only among the contents of a key.
 TEST(StoryTest, UnitsComeWithAKeyThatOpensAtOnce) {
   for (const core::CampaignZoziz* step : GetStoryOrder(RealCampaigns())) {

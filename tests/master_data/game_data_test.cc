@@ -152,6 +152,21 @@ TEST(GameData, FitsTogether) {
                 },
                 {"!store: 'gems'.id: needs a product of that name, or nobody can pay for it",
                  "!store: 'gems'.id: is that of other goods as well", "!store: 'gems'.hcCost: is missing"}},
+           Case{[](GameData* data) {
+                  core::GachaKey* key = data->keys.add_keys();
+                  key->set_arena(-1);
+                  key->set_event(-1);
+                  key->set_catalystchance(core::GachaKey::Low);
+                  key->add_unitrewards()->set_rarity(core::Epic);
+                },
+                {"keys: ''.unitRewards: promises Epic units, but there are none where it comes from",
+                 "keys: ''.catalystChance: promises catalysts, but a new player has no hero who needs one"}},
+           Case{[](GameData* data) {
+                  data->loginRewards.set_rewardcycleoffset(1);
+                  data->loginRewards.add_loginrewards()->set_keytype(core::Omega);
+                },
+                {"!loginrewards: rewardCycleOffset: leaves no reward that could come again",
+                 "!loginrewards: day 1.keyType: is a type that no campaign or arena has"}},
            Case{[](GameData* data) { data->alliance.clear_membercountwidgetincrement(); },
                 {"!alliance: memberCountWidgetIncrement: is missing, so the choices would never end"}},
            Case{[](GameData* data) { data->scheduledEvents.add_events()->set_start_datetime("2019-6-1 18:00"); },

@@ -2,6 +2,7 @@
 
 #include "master_data/bot_settings.h"
 #include "master_data/localized_string.h"
+#include "master_data/login_rewards.h"
 #include "master_data/reward_keys.h"
 #include "master_data/store_prices.h"
 #include "master_data/unit_prices.h"
@@ -138,6 +139,41 @@ TEST(RewardKeys, ComeFromArenasCampaignsAndEvents) {
     key.mutable_unitrewards()->rbegin()->set_mininstancecount(count);
   }
   EXPECT_EQ(GetMinRewardUnitsFromRarity(key, core::Rare), 3);
+}
+
+TEST(RewardKeys, GrowWithThePlayer) {
+  core::KeysConfig config;
+  for (const auto& [campaign, arena] : {std::pair(1, -1), {2, -1}, {-1, 1}, {-1, 3}, {1, 1}, {2, 1}}) {
+    core::GachaKey* key = config.add_keys();
+    key->set_type(campaign > 0 && arena > 0 ? core::Free : core::Beta);
+    key->set_campaign(campaign);
+    key->set_arena(arena);
+    key->set_event(-1);
+  }
+  struct Case {
+    core::KeyType type;
+    int32_t campaign, arena;
+    int expected;
+  };
+  for (const auto& [type, campaign, arena, expected] :
+       {Case{core::Beta, 0, -1, -1}, Case{core::Beta, 1, -1, 0}, Case{core::Beta, 5, -1, 1}, Case{core::Beta, -1, 2, 2},
+        Case{core::Beta, -1, 3, 3}, Case{core::Free, 1, 3, 4}, Case{core::Free, 2, 1, 5},
+        Case{core::Free, 2, -1, -1}}) {
+    const core::GachaKey* key = FindNewestKey(config, type, campaign, arena);
+    EXPECT_EQ(key, expected < 0 ? nullptr : &config.keys(expected)) << campaign << ", " << arena;
+  }
+}
+
+TEST(LoginRewards, RepeatTheirLastPart) {
+  client::LoginRewardsConfig config;
+  EXPECT_FALSE(GetReward(config, 0).has_value());
+  for (int32_t i = 0; i < 7; ++i) config.add_loginrewards()->set_softcurrency(i);
+  for (const auto& [offset, day, expected] :
+       {std::tuple(0, 9, 2), {3, 2, 2}, {3, 6, 6}, {3, 7, 3}, {3, 11, 3}, {5, 0, 0}, {5, 7, 5}, {6, 1'000'000, 6}}) {
+    config.set_rewardcycleoffset(offset);
+    const client::LoginReward reward = *GetReward(config, day);
+    EXPECT_EQ(std::pair(reward.softcurrency(), reward.day()), std::pair(expected, day + 1)) << offset;
+  }
 }
 
 TEST(RewardKeys, HaveFiveTiers) {

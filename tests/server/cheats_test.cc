@@ -50,6 +50,7 @@ TEST_F(CheatsTest, InRequests) {
   expectRefused(msgtypes::DebugSoftCurrencyGive, "amount: 1000", "doesn't serve");
   expectRefused(msgtypes::Register, "name: again", "doesn't serve");
   expectRefused(msgtypes::UnitLevelUp, "unit_id: shrine", "no such unit");
+  expectRefused(msgtypes::ForgeOpen, "forgeId: PvE_9", "no such forge");
 }
 
 TEST_F(CheatsTest, InStoryRecords) {

@@ -91,6 +91,30 @@ TEST_F(KeysTest, AKeyIsChargedAndOpened) {
   EXPECT_EQ(GetTimeout(client, "PvE_2"), 600);
 }
 
+TEST_F(KeysTest, TwoDevicesOpenAKeyOnce) {
+  TestClient& first = NewSmith();
+  Rush(first, "PvE_1");
+  TestClient& second = Connect();
+  second.Token = first.Token;
+  first.Send(msgtypes::ForgeOpen, ForForge<dtos::inventory::ForgeOpen>("PvE_1"));
+  second.LogIn();
+  EXPECT_EQ(Open(second, "PvE_1"), Kinds{msgtypes::Forges});
+  EXPECT_EQ(Open(second, "Free_1"), OPENED);
+  EXPECT_EQ(first.Last<GachaReward>().keyid(), "iron");
+}
+
+TEST_F(KeysTest, AKeyFromAnEarlierBuildStillWaits) {
+  TestClient& client = NewPlayer();
+  Edit(client, [](Account& account) {
+    const auto forge = FromYaml<dtos::inventory::Forge>("{id: PvE_1, keyId: iron, timeout: -1}");
+    account.mutable_forges(0)->ParseFromString(forge.SerializeAsString());
+  });
+  EXPECT_EQ(GetTimeout(client, "PvE_1"), -1);
+  Start(client, "PvE_1");
+  Pass(client, 10min);
+  EXPECT_EQ(Open(client, "PvE_1"), OPENED);
+}
+
 TEST_F(KeysTest, ARushCostsTheServersPrice) {
   TestClient& client = NewSmith();
   Start(client, "PvE_1");

@@ -134,7 +134,8 @@ TEST_F(RankedTest, RatesBothPlayersAndPaysTheWinnerOnce) {
   Command(duel[0], DeployKnight());
   const auto won = PlayOut(duel[0]);
   EXPECT_THAT(loser.Ask(msgtypes::ValidateGame, PlayOut(duel[1])),
-              ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged, msgtypes::InAppPurchases));
+              ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged, msgtypes::InAppPurchases,
+                          msgtypes::Forges, msgtypes::ProgressKeys));
   EXPECT_EQ(loser.Last<PlayerEloChanged>().delta(), -30);
   EXPECT_EQ(AccountOf(winner).rating(), 510);
 

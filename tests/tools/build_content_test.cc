@@ -96,7 +96,7 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
       {"entities/spirit.yaml", "sSpeedScale: 0.5", "sSpeedScale: -1",
        "error: entities: 'geyser', Game.Core.AddComponentOnHitComponent, Game.Core.SlowedComponent.sSpeedScale[0]"},
       {"entities/rage.yaml", "BioComponent:", "SFixed: 1",
-       "error: entities: 'berserker'.sComponents[12]: 'game.core.SFixed' is no component"},
+       "error: entities: 'berserker'.sComponents[11]: 'game.core.SFixed' is no component"},
       {"sieges/twin_gates.yaml", "[0, 0, -14]", "[0, 0, -1400]",
        "error: sieges: 'twin_gates': 'south_gate', Game.Core.TransformComponent.sPosition: must be between"},
       // Whole entries.

@@ -52,6 +52,8 @@ Routine GamePreloading::Load() {
   Log::Info("[GamePreloading] Unloading generated assets");
   step = UnloadAssets();
   co_await step;
+  // The match takes the levels of the units as they are now.
+  while (Services::Get<PlayerDataService>().IsUpgrading()) co_await NextFrame();
   SendEvent("Loaded");
 }
 

@@ -1,9 +1,13 @@
 #include "client/menus/main_menu/main_menu_model_display.h"
 
+#include <algorithm>
+
 #include "base/log.h"
 #include "client/content/documents.h"
 #include "client/content/resource_manager_service.h"
 #include "client/player/data/player_data_service.h"
+#include "client/units/gacha_sounds.h"
+#include "engine/animation/clip_player.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/guard.h"
 #include "engine/graphics/camera.h"
@@ -14,6 +18,12 @@
 #include "simulation/entities/entity_library.h"
 
 namespace game {
+namespace {
+
+constexpr double SECONDS_AT_EASE = 7;
+constexpr float FADE_TIME = 0.2f;
+
+}  // namespace
 
 const Entity* MainMenuModelDisplay::FindChosenUnit() {
   const auto library = GetDocument<EntityLibrary>();
@@ -64,9 +74,25 @@ void MainMenuModelDisplay::DisplayModel() {
   if (!modelTemplate_) return Log::Warning("[MainMenuModelDisplay] trying to show empty model!");
   model_ = Instantiate(*modelTemplate_, &Owner());
   Reset(model_->GetTransform());
+  if (const auto audio = model_->GetComponentInChildren<GachaUnitAudio>()) audio->Destroy();
+  acting_ = Start(ActNowAndThen(model_->GetComponentInChildren<ClipPlayer>()));
+}
+
+Routine MainMenuModelDisplay::ActNowAndThen(Ref<ClipPlayer> player) {
+  while (player && player->DefaultState() && player->States().size() > 1) {
+    co_await Seconds(SECONDS_AT_EASE);
+    if (!player) co_return;
+    const ClipState* byDefault = player->DefaultState();
+    const ClipState& action =
+        *std::ranges::find_if(player->States(), [byDefault](const ClipState& state) { return &state != byDefault; });
+    player->CrossFade(action.Name(), FADE_TIME);
+    co_await Seconds(action.Length() - FADE_TIME);
+    if (player) player->CrossFade(byDefault->Name(), FADE_TIME);
+  }
 }
 
 void MainMenuModelDisplay::Clear() {
+  acting_.Stop();
   if (model_) model_->Destroy();
   model_ = nullptr;
 }

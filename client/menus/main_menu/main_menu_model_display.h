@@ -9,9 +9,11 @@
 namespace game {
 
 class Camera;
+class ClipPlayer;
 class Entity;
 
-/// Shows a unit's showcase model below its object: the first hero of the active army, or a fixed template.
+/// Shows a unit's showcase model below its object: the first hero of the active army, or a fixed template. Now and then
+/// the model silently shows its action, which is its first clip besides the default one.
 ///
 ///     MainMenuModelDisplay: {portraitType: FirstChosenFromPlayerArmy, modelCamera: Camera}
 ///     MainMenuModelDisplay: {modelTemplate: models/showcases/warden.yaml}
@@ -41,13 +43,14 @@ class MainMenuModelDisplay final : public SceneComponent {
  private:
   void OnStart() override;
   Routine LoadModel(std::string modelId);
+  Routine ActNowAndThen(Ref<ClipPlayer> player);
 
   PortraitType portraitType_ = PortraitType::SpecificModelTemplate;
   Ref<SceneObject> modelTemplate_;
   Ref<Camera> modelCamera_;
   Ref<SceneObject> model_;
   std::string loadedModelId_;
-  RoutineHandle loading_;
+  RoutineHandle loading_, acting_;
 };
 
 }  // namespace game

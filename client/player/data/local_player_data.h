@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -80,9 +79,6 @@ class LocalPlayerData {
   /// Whether the player has neither put it into an army nor looked at it.
   bool IsNewUnit(std::string_view unitId) const;
   int32_t GetUnitReadLoreChapters(const dtos::inventory::Unit* unit) const;
-
-  /// The units whose upgrade was requested and hasn't arrived, with their levels at that time.
-  std::map<std::string, int32_t, std::less<>> PendingUnitUpgradesById;
 
   // ---- Armies
 

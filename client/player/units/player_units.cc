@@ -36,6 +36,13 @@ Upgrade MakeUpgrade(const std::string& unitId) {
 
 }  // namespace
 
+PlayerUnits::PlayerUnits(PlayerAccount* account) : account_(account), upgrade_(account->Connection()) {
+  upgrade_.Answered.Subscribe(account, [this] {
+    beforeUpgrade_ = nullptr;
+    UpgradeAnswered.Raise();
+  });
+}
+
 // ---- Armies
 
 void PlayerUnits::OnArmies(const dtos::inventory::Armies& armies) {
@@ -83,15 +90,11 @@ void PlayerUnits::OnUnits(const dtos::inventory::Units& units) {
   const LocalPlayerData::UnitList received = account_->Data().UpdateUnits(units);
   UnitsUpdated.Raise(received);
 
-  auto& pendingUpgrades = account_->Data().PendingUnitUpgradesById;
-  LocalPlayerData::UnitList upgraded;
-  for (const Shared<dtos::inventory::Unit>& unit : received) {
-    const auto pending = pendingUpgrades.find(unit->id());
-    if (pending == pendingUpgrades.end() || unit->level() <= pending->second) continue;
-    pendingUpgrades.erase(pending);
-    upgraded.push_back(unit);
-  }
-  if (!upgraded.empty()) UnitsUpgraded.Raise(upgraded);
+  const Shared<dtos::inventory::Unit> before = beforeUpgrade_;
+  const Shared<dtos::inventory::Unit> unit = before ? account_->Data().GetUnit(before->id()) : nullptr;
+  if (!unit || unit->level() <= before->level()) return;
+  beforeUpgrade_ = nullptr;
+  UnitsUpgraded.Raise({unit});
 }
 
 void PlayerUnits::MarkUnitsUsed(const std::vector<std::string>& unitIds) {
@@ -119,14 +122,12 @@ void PlayerUnits::UpgradeUnit(const Entity* unitEntity) {
   const std::string& id = unitEntity->UID();
   const Shared<dtos::inventory::Unit> unit = account_->Data().GetUnit(id);
   if (!unit) throw std::invalid_argument("[PlayerDataService] The player has no unit " + id);
-  if (!account_->Data().PendingUnitUpgradesById.try_emplace(id, unit->level()).second) return;
-  Owned<ServerRequest>& upgrade = upgrades_[id] = MakeOwned<ServerRequest>(account_->Connection());
-  // One that brought no new level is over as well.
-  upgrade->Answered.Subscribe(account_, [this, id] { account_->Data().PendingUnitUpgradesById.erase(id); });
+  if (IsUpgrading()) return;
+  beforeUpgrade_ = unit;
   if (RequiresRankUp(unitEntity)) {
-    upgrade->Ask(msgtypes::UnitRankUp, MakeUpgrade<dtos::inventory::UnitRankUp>(id));
+    upgrade_.Ask(msgtypes::UnitRankUp, MakeUpgrade<dtos::inventory::UnitRankUp>(id));
   } else {
-    upgrade->Ask(msgtypes::UnitLevelUp, MakeUpgrade<dtos::inventory::UnitLevelUp>(id));
+    upgrade_.Ask(msgtypes::UnitLevelUp, MakeUpgrade<dtos::inventory::UnitLevelUp>(id));
   }
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -14,10 +13,11 @@ class Entity;
 /// The player's units and armies.
 class PlayerUnits {
  public:
-  explicit PlayerUnits(PlayerAccount* account) : account_(account) {}
+  explicit PlayerUnits(PlayerAccount* account);
 
   Signal<const LocalPlayerData::UnitList&> UnitsUpdated;   // with the units of one message
   Signal<const LocalPlayerData::UnitList&> UnitsUpgraded;  // after it, with those whose requested upgrade has arrived
+  Signal<> UpgradeAnswered;                                // whether or not it brought a new level
   Signal<const std::string&> ActiveArmyChanged;            // with the previous id
 
   std::shared_ptr<PlayerArmy> ActiveArmy() const { return account_->Data().ActiveArmy(); }
@@ -30,8 +30,11 @@ class PlayerUnits {
 
   void MarkUnitUsed(const std::string& unitID) { MarkUnitsUsed({unitID}); }
   void SetUnitReadLoreChapters(const dtos::inventory::Unit* unit, int32_t readChapters);
-  /// Asks for the next level or rank of a unit that the player owns, unless such a request is pending.
+  /// Asks for the next level or rank of a unit that the player owns. Does nothing while an upgrade is unanswered: the
+  /// next one depends on what that leaves.
   void UpgradeUnit(const Entity* unitEntity);
+  /// Don't build a match meanwhile. The server compares its armies with the levels that the upgrade brings.
+  bool IsUpgrading() const { return upgrade_.IsUnanswered(); }
   /// The number on the menu's badge.
   int32_t GetUnitsOfInterestCount() const;
 
@@ -43,7 +46,8 @@ class PlayerUnits {
   void MarkUnitsUsed(const std::vector<std::string>& unitIds);
 
   PlayerAccount* account_;
-  std::map<std::string, Owned<ServerRequest>> upgrades_;  // the latest of each unit
+  ServerRequest upgrade_;
+  Shared<dtos::inventory::Unit> beforeUpgrade_;  // null once the new level has arrived
 };
 
 }  // namespace game

@@ -117,6 +117,20 @@ int32_t GetLoreChaptersCount(const Entity* entity) {
   return count;
 }
 
-int32_t GetLoreChaptersUnlocked(const Entity* entity) { return GetRank(entity) + 1; }
+int32_t GetLoreChapterLevel(const Entity* entity, int32_t chapter) {
+  const auto* requirements = GetRankUpRequirements(entity);
+  const int32_t ranks = requirements ? requirements->size() : 0;
+  const int32_t byRank = std::min(chapter, ranks);
+  const int32_t level = byRank > 0 ? requirements->Get(byRank - 1).sunitlevel() + 1 : LevelComponent::MIN_LEVEL;
+  return std::min(level + chapter - byRank, GetMaxLevel(entity));
+}
+
+int32_t GetLoreChaptersUnlocked(const Entity* entity) {
+  int32_t unlocked = 0;
+  while (unlocked < GetLoreChaptersCount(entity) && GetLoreChapterLevel(entity, unlocked) <= GetLevel(entity)) {
+    ++unlocked;
+  }
+  return unlocked;
+}
 
 }  // namespace game

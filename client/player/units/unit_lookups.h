@@ -54,7 +54,9 @@ std::optional<std::string> GetInternalName(const Entity* entity);
 /// What the terms of its chapters begin with.
 std::optional<std::string> GetLorePath(const Entity* entity);
 int32_t GetLoreChaptersCount(const Entity* entity);
-/// One for each rank. It may exceed the number of chapters.
+/// The unit's level at which a chapter opens. The first is always open, and each rank opens the next. Those that are
+/// left after the last rank, as all are of a unit without ranks, open at the levels that follow.
+int32_t GetLoreChapterLevel(const Entity* entity, int32_t chapter);
 int32_t GetLoreChaptersUnlocked(const Entity* entity);
 
 }  // namespace game

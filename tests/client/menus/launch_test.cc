@@ -103,7 +103,7 @@ TEST_F(LaunchTest, FetchesOnlyWhatHasChangedAndShowsItsProgress) {
   ReachMenu();
   std::string& table = game_.Server.Files.at("localization.csv");
   table.replace(table.find("menu_versus,Versus"), 18, "menu_versus,Arenas");
-  table += "padding," + std::string(3 << 20, 'x') + ",x\n";
+  table += "padding," + std::string((3 << 20) - table.size(), 'x') + ",x\n";
   game_.Server.Restart();
   client_.Network->EditAnswer = [](const std::string& url, std::optional<std::string>& body) {
     if (url.ends_with(".csv")) body.reset();

@@ -1,13 +1,16 @@
-// Checks the graphics and showcases of all units that a player can own against the game data.
+// Checks the graphics, showcases and stories of all units that a player can own against the game data.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "client/content/resource_manager_service.h"
+#include "client/player/units/unit_lookups.h"
+#include "client/toolkit/fixed_conversions.h"
 #include "engine/animation/clip_player.h"
 #include "engine/animation/missing_targets.h"
 #include "engine/models/model_renderer.h"
@@ -22,6 +25,7 @@
 #include "simulation/navigation/jump_component.h"
 #include "simulation/navigation/navigation_agent_component.h"
 #include "simulation/units/deployment_components.h"
+#include "simulation/units/name_components.h"
 #include "tests/client/client_app.h"
 
 namespace game {
@@ -99,6 +103,46 @@ TEST_F(UnitGraphics, EachHasACheapModelOfItsOwnWhichItsShowcaseShowsToo) {
     EXPECT_EQ(showcase->GetComponentInChildren<ModelRenderer>()->GetModel(), model);
     EXPECT_THAT(FindMissingAnimationTargets(*showcase), testing::IsEmpty());
   }
+}
+
+// The inspector frames a model by that size, and plays its first clip besides the default one.
+TEST_F(UnitGraphics, ShowcasesHaveTheSizeOfTheirDataAndAnActionThatIsHeard) {
+  for (const Entity* unit : units_) {
+    SCOPED_TRACE(GetGachaModel(unit));
+    const Ref<SceneObject> showcase = Show(GetGachaModel(unit));
+    const Ref<ClipPlayer> player = showcase->GetComponentInChildren<ClipPlayer>();
+    ASSERT_EQ(player->States().size(), 2u);
+    EXPECT_THAT(player->States().back().Clip()->Events(), testing::Not(testing::IsEmpty()));
+
+    app_.Frames(1);
+    const Ref<ModelRenderer> model = showcase->GetComponentInChildren<ModelRenderer>();
+    Vector2 size{0};  // from the middle to the side, and from the ground to the top
+    for (size_t i = 0; i < model->SurfaceMesh()->Data().Positions.size(); ++i) {
+      const Vector3 vertex = model->VertexInWorld(i);
+      size = glm::max(size, Vector2(std::abs(vertex.x), vertex.y));
+    }
+    const Vector3 extents = ToVector3(unit->TryGetComponent<GachaModelComponent>()->ModelExtents());
+    EXPECT_NEAR(size.x, extents.x, 0.7f);
+    EXPECT_NEAR(size.y, 2 * extents.y, 0.3f);
+    showcase->DestroyImmediate();
+  }
+}
+
+TEST_F(UnitGraphics, EachHasAStoryOfItsOwnWithAChapterForEveryRank) {
+  const Translations::Table& terms = App::Current().GetTranslations().Terms();
+  std::set<std::string> stories;
+  for (const Entity* unit : units_) {
+    const std::string path = GetLorePath(unit).value();
+    EXPECT_TRUE(stories.insert(path).second) << path;
+    EXPECT_EQ(GetLoreChaptersCount(unit), 1 + (IsHero(unit) ? GetRankUpRequirements(unit)->size() : 0)) << path;
+    std::vector<std::string> wanted = {path + "title", path + "summary"};
+    if (unit->HasComponent<UnitHelpComponent>()) {
+      const std::string help = GetNameBase(unit).value() + "_help_";
+      wanted.insert(wanted.end(), {help + "title", help + "text_0"});
+    }
+    for (const std::string& term : wanted) EXPECT_TRUE(terms.contains(term)) << term;
+  }
+  for (const auto& [term, texts] : terms) EXPECT_THAT(texts, testing::Not(testing::Contains(""))) << term;
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ std::vector<std::string> Inspect(const IComponentDescription* component, int32_t
     } else if (const auto* text = std::get_if<ComponentStatText>(&stat)) {
       rows.push_back(text->NameTerm + ": " + text->Value);
     } else if (const auto* other = std::get_if<ComponentStatComponent>(&stat)) {
-      const auto* value = dynamic_cast<const IComponentDescription*>(other->Value);
+      const auto* value = dynamic_cast<const IComponentDescription*>(other->Value.get());
       for (const std::string& row : Inspect(value, other->OwnerLevel)) rows.push_back("  " + row);
     }
   }

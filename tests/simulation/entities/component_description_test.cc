@@ -8,8 +8,8 @@ namespace game {
 namespace {
 
 TEST(ComponentStat, HasATextForLogs) {
-  LevelComponent level;
-  level.SetLevel(7);
+  const auto level = std::make_shared<LevelComponent>();
+  level->SetLevel(7);
   const ComponentStatBase terms{"a", "b"};
   const std::pair<ComponentStat, const char*> cases[] = {
       {ComponentStatInt{terms, 1500, 20, "N0", ""}, "Value: 1,500, NextValue: 20"},
@@ -17,7 +17,7 @@ TEST(ComponentStat, HasATextForLogs) {
       {ComponentStatFixed{terms, Fixed(0.125), 2, "", ""}, "Value: 0.125, NextValue: 2"},
       {ComponentStatText{terms, "c"}, "Value: c"},
       {ComponentStatEntity{terms, "knight"}, "Value: knight"},
-      {ComponentStatComponent{terms, &level, 1000}, "Value: {\"sLevel\":7}, OwnerLevel: 1,000"},
+      {ComponentStatComponent{terms, level, 1000}, "Value: {\"sLevel\":7}, OwnerLevel: 1,000"},
   };
   for (const auto& [stat, text] : cases)
     EXPECT_EQ(ToString(stat), std::string("NameTerm: a, DescriptionTerm: b, ") + text);

@@ -60,14 +60,14 @@ TEST_F(UnitLookupsTest, CatalystsAddUpAndThePriceListMayEndEarly) {
 TEST_F(UnitLookupsTest, LevelRankAndPriceFollowThePlayersUnit) {
   const Entity* knight = Blueprint("knight");
   const auto describe = [&] {
-    return fmt::format("{} {} {} {} {}", GetLevel(knight), GetLoreChaptersUnlocked(knight), RequiresRankUp(knight),
+    return fmt::format("{} {} {} {} {}", GetLevel(knight), GetRank(knight), RequiresRankUp(knight),
                        GetUpgradeXpCost(knight, prices_), GetUpgradeCurrencyCost(knight, prices_));
   };
-  EXPECT_EQ(describe(), "1 1 false 5 60");
+  EXPECT_EQ(describe(), "1 0 false 5 60");
   PushUnits("{id: knight, level: 2}");
-  EXPECT_EQ(describe(), "2 1 true 10 300");
+  EXPECT_EQ(describe(), "2 0 true 10 300");
   PushUnits("{id: knight, level: 3}");
-  EXPECT_EQ(describe(), "3 2 false 1 0");
+  EXPECT_EQ(describe(), "3 1 false 1 0");
 
   const std::unique_ptr<Entity> opponent = knight->Clone("knight");
   SetRuntimeLevel(opponent.get(), 2);
@@ -94,6 +94,20 @@ TEST_F(UnitLookupsTest, AUnitIsInThePoolOnceItsPlaceIsReached) {
   EXPECT_FALSE(HasBeenReached({CampaignType::PVEEventCampaign, 0}));
 }
 
+TEST_F(UnitLookupsTest, ChaptersOpenWithTheRanksAndThenWithTheLevels) {
+  const EntityLibrary library(server::FromYaml<core::EntityLibrary>(R"(sEntities:
+    - {uID: a, sComponents: {UpgradableComponent: {sMaxLevel: 3}}}
+    - uID: b
+      sComponents: {UpgradableComponent: {sMaxLevel: 9}, RankUpComponent: {sRequirements: [{sUnitLevel: 2}, {sUnitLevel: 5}]}})"));
+  const auto levels = [&](const char* id) {
+    std::vector<int32_t> opening;
+    for (int32_t chapter = 0; chapter < 5; ++chapter) opening.push_back(GetLoreChapterLevel(library.Get(id), chapter));
+    return opening;
+  };
+  EXPECT_THAT(levels("a"), testing::ElementsAre(1, 2, 3, 3, 3));
+  EXPECT_THAT(levels("b"), testing::ElementsAre(1, 3, 6, 7, 8));
+}
+
 TEST_F(UnitLookupsTest, FindsTheTermsOfLoreAndPlaces) {
   app_->GetTranslations().ImportCsv(
       "Key,English [en]\nLore/knight_lore_0_text,a\nLore/knight_lore_1_text,b\nLore/knight_lore_3_text,d\n", "lore");
@@ -101,6 +115,7 @@ TEST_F(UnitLookupsTest, FindsTheTermsOfLoreAndPlaces) {
     - {uID: a, sComponents: {NameComponent: {sName: Units/Hero_Knight_name}}}
     - {uID: b, sComponents: {NameComponent: {sName: Old_Units/Archer_name}}})"));
   EXPECT_EQ(GetLoreChaptersCount(library.Get("a")), 2);
+  EXPECT_EQ(GetLoreChaptersUnlocked(library.Get("a")), 2);
   EXPECT_EQ(GetLorePath(library.Get("b")), "Lore/archer_lore_");
   EXPECT_EQ(GetLoreChaptersCount(Blueprint("stone")), 0);
 

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/scene_component.h"
+
+namespace game {
+
+class Camera;
+class Canvas;
+
+/// On a scene that fills the whole screen, in a layer on top of others: what was shown before isn't drawn meanwhile.
+/// Otherwise a scene would stay below the canvases of the other layers.
+///
+///     CoversScreensBelow: {}
+class CoversScreensBelow final : public SceneComponent {
+ private:
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+  std::vector<Ref<SceneComponent>> hidden_;
+};
+
+}  // namespace game

@@ -1,0 +1,70 @@
+// The story of a unit, in chapters that open with its rank or level.
+#pragma once
+
+#include "client/flow/screen_parts.h"
+#include "client/toolkit/displays/compound_display.h"
+#include "client/units/upgradeable_unit_display.h"
+
+namespace game {
+
+class DynamicLocalize;
+
+/// On the button that leads to the story. It hides a unit's button if that has no story, and marks new chapters.
+///
+///     LoreDisplay: {loreUnread: News}
+class LoreDisplay final : public UpgradeableUnitDisplay {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnDataChanged() override;
+
+  Ref<SceneObject> loreUnread_;
+};
+
+/// Hands the flow's unit to all displays below it, and counts the open chapters as read.
+///
+///     UnitLoreScreen: {}
+class UnitLoreScreen final : public CompoundObjectDisplay<Shared<Entity>>, public IDataInteractor {
+ public:
+  void RegisterDataChannel(std::shared_ptr<DataChannel> dataChannel) override;
+};
+
+/// Writes the story's title into the `DynamicLocalize` beside it.
+class LoreTitleDisplay final : public BaseObjectDisplay<Shared<Entity>> {
+  void OnDataChanged() override;
+};
+
+/// Makes a section for each chapter, below its object.
+///
+///     LorePageCreator: {loreSectionTemplate: chapter.yaml}     # has a LoreTextDisplay
+class LorePageCreator final : public BaseObjectDisplay<Shared<Entity>> {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnDataChanged() override;
+
+  Ref<SceneObject> loreSectionTemplate_;
+};
+
+/// One chapter.
+///
+///     LoreTextDisplay:
+///       header: Header        # hidden if the chapter has no title
+///       loreText: Text
+///       locked: Locked        # in place of the text until the chapter opens
+///       unlockText: Locked/When
+class LoreTextDisplay final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+  void ShowChapter(const Entity& unit, int32_t index);
+
+ private:
+  Ref<DynamicLocalize> header_;
+  Ref<DynamicLocalize> loreText_;
+  Ref<SceneObject> locked_;
+  Ref<DynamicLocalize> unlockText_;
+};
+
+}  // namespace game

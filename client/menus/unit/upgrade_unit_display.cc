@@ -1,0 +1,92 @@
+#include "client/menus/unit/upgrade_unit_display.h"
+
+#include "client/content/documents.h"
+#include "client/player/store/purchase_result.h"
+#include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/tooltips/tooltip.h"
+#include "client/units/item_displays.h"
+#include "client/units/unit_progression_display.h"
+#include "engine/animation/animator.h"
+#include "engine/localization/number_format.h"
+#include "engine/text/label.h"
+#include "master_data/unit_upgrades.h"
+#include "simulation/entities/entity_library.h"
+
+namespace game {
+namespace {
+
+std::optional<UnitUpgrade> GetNextUpgrade(const Entity* unit) {
+  return GetNextUpgrade(unit, GetLevel(unit), GetDocument<core::GameConfig>()->unitupgrades());
+}
+
+int32_t GetGold() { return Services::Get<PlayerDataService>().Data().Wallet()->soft_currency(); }
+
+}  // namespace
+
+void UpgradeUnitDisplay::Describe(Fields& fields) {
+  UpgradeableUnitDisplay::Describe(fields);
+  fields.Add("title", title_);
+  fields.Add("gold", gold_);
+  fields.Add("catalyst", catalyst_);
+  fields.Add("catalysts", catalysts_);
+  fields.Add("reason", reason_);
+  fields.Add("Upgrade", &UpgradeUnitDisplay::Upgrade);
+}
+
+void UpgradeUnitDisplay::OnDataChanged() {
+  const UnitProgress progress = GetUnitProgress(data_.get());
+  const auto next = progress.Availabillity == UnitAvailabillity::Owned ? GetNextUpgrade(data_.get()) : std::nullopt;
+  Owner().SetActive(next.has_value());
+  if (!next) return;
+
+  title_->SetTerm(next->RankUp ? "unitinspector_upgrade_rank" : "unitinspector_upgrade_level");
+  gold_->SetText(FormatNumber(next->SoftCurrency));
+  catalyst_->Owner().SetActive(next->RankUp != nullptr);
+  if (next->RankUp) {
+    const auto library = GetDocument<EntityLibrary>();
+    catalyst_->SetData({library, library->Get(next->RankUp->scatalysttype())});
+    catalysts_->SetText(
+        fmt::format("{}/{}", FormatNumber(progress.CurrentCatalysts), FormatNumber(progress.RequiredCatalysts)));
+  }
+
+  const bool isDisabled = !progress.HasEnoughXp() || !progress.HasEnoughCatalysts();
+  reason_->Owner().SetActive(isDisabled);
+  TooltipData& reason = *reason_->ContentData();
+  if (!progress.HasEnoughXp()) {
+    reason.TooltipTextTerm = {"unitinspector_upgrade_noxp"};
+    reason.TextVariables = {{"ARG0", progress.RequiredXp - progress.CurrentXp}};
+  } else {
+    reason.TooltipTextTerm = {"unitinspector_upgrade_nocatalysts"};
+    reason.TextVariables = {{"ARG0", progress.RequiredCatalysts - progress.CurrentCatalysts}};
+  }
+  ShowState(isDisabled, GetGold() >= next->SoftCurrency, progress.HasEnoughCatalysts());
+}
+
+void UpgradeUnitDisplay::ShowState(bool isDisabled, bool hasGold, bool hasCatalysts) {
+  const Ref<Animator> animator = GetComponent<Animator>();
+  animator->SetBool("IsReady", !Services::Get<PlayerDataService>().IsUpgrading());
+  animator->SetBool("Disabled", isDisabled);
+  animator->SetBool("LeftContentActive", hasGold);
+  animator->SetBool("RightContentActive", hasCatalysts);
+}
+
+void UpgradeUnitDisplay::Upgrade() {
+  const auto next = GetNextUpgrade(data_.get());
+  const UnitProgress progress = GetUnitProgress(data_.get());
+  if (!next || !progress.HasEnoughXp() || !progress.HasEnoughCatalysts()) return;
+  const int32_t missing = next->SoftCurrency - GetGold();
+  if (missing <= 0) return RequestUpgrade();
+  SendEvent(INSUFFICIENT_SC_OUTPUT, {{PRODUCT, missing}});
+}
+
+void UpgradeUnitDisplay::ReceiveInput(const std::string& inputEvent, const EventData& eventData) {
+  if (inputEvent != CONTINUE_UPGRADE_INPUT || !data_) return;
+  if (eventData->Get(PURCHASE_RESULT_PARAMETER, PurchaseResult::Failed) == PurchaseResult::Success) RequestUpgrade();
+}
+
+void UpgradeUnitDisplay::RequestUpgrade() {
+  Services::Get<PlayerDataService>().UpgradeUnit(data_.get());
+  Redraw();
+}
+
+}  // namespace game

@@ -1,0 +1,236 @@
+#include <cstdlib>
+
+#include "client/content/documents.h"
+#include "client/flow/flow_runtime.h"
+#include "client/player/units/unit_lookups.h"
+#include "client/units/component_stat_display.h"
+#include "client/units/unit_data_key.h"
+#include "client/units/unit_inspect_model_display.h"
+#include "server/inventory.h"
+#include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_library.h"
+#include "tests/client/menus/matches/contender.h"
+
+namespace game {
+namespace {
+
+using std::chrono_literals::operator""ms;
+using testing::AllOf;
+using testing::Contains;
+using testing::IsEmpty;
+using testing::Not;
+
+/// Somebody who looks at units.
+class Collector : public Contender {
+ public:
+  explicit Collector(OnlineGame& game, Draws drawing = Draws::ForPictures) : Contender(game, drawing) {
+    Client.Use();
+    library_ = GetDocument<EntityLibrary>();
+  }
+
+  const Entity& Blueprint(const std::string& id) const { return *library_->Get(id); }
+  std::vector<std::string> UnitIds() const {
+    std::vector<std::string> ids;
+    size_t position = 0;
+    while (const Entity* entity = library_->Next(&position)) {
+      if (GetDeployAmount(entity) > 0) ids.push_back(entity->UID());
+    }
+    return ids;
+  }
+
+  void Give(const std::string& id, int32_t copies) {
+    Edit([&](server::Account& account) { server::AddCopies(account, Blueprint(id), copies); });
+  }
+  void Inspect(const std::string& id) {
+    Client.Use();
+    const Shared<Entity> unit(library_, library_->Get(id));
+    FlowRuntime& flow = MainLayer().Runtime();
+    flow.PushLayer(flow.CreateLayer("unit", std::make_shared<DataChannel>(DataChannel{{UNIT_DATA, unit}})))
+        ->Activate("Input");
+    Player().WaitFor("Panel/Identity");
+    Player().WaitUntil("the model is there", [&] {
+      const auto displays = Application.GetScene().FindComponents<UnitInspectModelDisplay>();
+      return !displays.empty() && !displays[0]->Owner().Children().empty();
+    });
+  }
+  void Leave() {
+    Player().PressBack();
+    Player().WaitUntilGone("Panel/Identity");
+  }
+
+ private:
+  std::shared_ptr<const EntityLibrary> library_;
+};
+
+TEST(UnitScreen, EveryUnitTellsWhatItDoesInEveryLanguage) {
+  const bool takesPictures = std::getenv("UNIT_PICTURES") != nullptr;
+  OnlineGame game;
+  Collector player(game, takesPictures ? Draws::ForPictures : Draws::Never);
+  // What any unit has says nothing about its effect.
+  const std::set<std::string> common = {"unitinspector_stat_deploys_label", "unitinspector_stat_cooldown_label",
+                                        "unitinspector_stat_health",        "unitinspector_stat_armor",
+                                        "unitinspector_stat_speed",         "unitinspector_stat_attacktarget",
+                                        "unitinspector_stat_attacktype"};
+  const std::vector<std::string> ids = player.UnitIds();
+  EXPECT_EQ(ids.size(), 32);
+  for (const bool isOwned : {false, true}) {
+    if (isOwned) {
+      player.Edit([&](server::Account& account) {
+        for (const std::string& id : ids) server::AddCopies(account, player.Blueprint(id), 12);
+        server::AddCurrency(account, 5000, 0);
+      });
+    }
+    for (const std::string& id : ids) {
+      SCOPED_TRACE(id);
+      player.Inspect(id);
+      player.Player().Wait(0.5);
+      std::vector<std::string> effects;
+      for (const auto& row : player.Application.GetScene().FindComponents<ComponentStatDisplay>()) {
+        const std::string name = std::visit([](const auto& stat) { return stat.NameTerm; }, row->Data());
+        if (!common.contains(name)) effects.push_back(name);
+      }
+      EXPECT_THAT(effects, Not(IsEmpty()));
+      EXPECT_THAT(FindTextProblems(player.Application), IsEmpty());
+      if (takesPictures) {
+        for (const char* language : {"English", "German"}) {
+          player.Application.GetTranslations().SetCurrentLanguage(language);
+          player.Player().Wait(0.1);
+          player.Client.Use().ScreenApp::TakePicture(
+              fmt::format("unit_{}_{}_{}", isOwned ? "own" : "new", id, language));
+        }
+        player.Application.GetTranslations().SetCurrentLanguage("English");
+      }
+      player.Leave();
+    }
+  }
+}
+
+TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
+  OnlineGame game;
+  Collector player(game);
+  const core::RankUpRequirement& price = *GetRankUpRequirementForRank(&player.Blueprint("berserker"), 0);
+  player.Edit([&](server::Account& account) {
+    server::AddCurrency(account, 20'000 - account.wallet().soft_currency(), 0);
+    server::AddCopies(account, player.Blueprint("berserker"), 16);
+    server::AddCopies(account, player.Blueprint(price.scatalysttype()), price.scatalystcount());
+    server::FindUnit(account, "berserker")->set_level(price.sunitlevel());
+  });
+  player.Inspect("berserker");
+  const std::string catalysts = std::to_string(price.scatalystcount());
+  EXPECT_THAT(player.Player().ReadScreen(),
+              AllOf(Contains("Rank up"), Contains("1,000"), Contains(catalysts + "/" + catalysts), Contains("Fury"),
+                    Contains("1,540"), Contains("+160"), Contains("Ready for the next rank")));
+  player.TakePicture("unit_before_rank_up");
+
+  int ranksUp = 0;
+  std::vector<std::string> texts;
+  player.Data().UnitsUpgraded.Subscribe(&player, [&](const auto&) {
+    ++ranksUp;
+    texts = player.Player().ReadScreen();
+  });
+  player.Tap("Upgrade");
+  player.Player().WaitUntil("the rank is there", [&] { return ranksUp > 0; });
+  EXPECT_THAT(texts,
+              AllOf(Contains("Level up"), Contains("2,500"), Contains("Frenzy"), Contains("3"), Contains("4"),
+                    Not(Contains("Fury")), Not(Contains("Rank up")), Not(Contains(catalysts + "/" + catalysts))));
+  player.TakePicture("unit_ranks_up");
+  player.Player().Wait(1);
+  EXPECT_THAT(player.Player().ReadScreen(), AllOf(Contains("1,700"), Contains("+170"), Contains("19,000")));
+  player.TakePicture("unit_after_rank_up");
+  EXPECT_EQ(ranksUp, 1);
+}
+
+TEST(UnitScreen, SaysWhatIsMissingForAnUpgradeAndSellsTheGold) {
+  OnlineGame game;
+  Collector player(game);
+  player.Inspect("raiders");
+  player.Tap("Upgrade");
+  player.Player().WaitFor("tooltip_body/Texts/Text");
+  EXPECT_THAT(player.Player().ReadScreen(), Contains(testing::HasSubstr("more copies")));
+  player.TakePicture("unit_too_few_copies");
+  player.Player().PressBack();
+  player.Player().WaitUntilGone("Panel/Identity");
+
+  player.Edit([&](server::Account& account) {
+    server::AddCopies(account, player.Blueprint("raiders"), 10);
+    server::AddCurrency(account, 20 - account.wallet().soft_currency(), 0);
+  });
+  player.Inspect("raiders");
+  player.Tap("Upgrade");
+  player.Player().WaitFor(OnScreen::Text("Not enough gold"));
+  player.TakePicture("unit_too_little_gold");
+  player.Tap("Buttons/Buy");
+  player.Player().WaitUntil("the upgrade has gone on",
+                            [&] { return server::FindUnit(player.Account(), "raiders")->level() == 2; });
+  EXPECT_EQ(player.Account().wallet().soft_currency(), 0);
+}
+
+TEST(UnitScreen, PaysForEachUpgradeOnceHoweverBadTheLink) {
+  for (uint64_t seed = 1; seed <= 4; ++seed) {
+    SCOPED_TRACE(seed);
+    OnlineGame game(seed);
+    Collector player(game, Draws::Never);
+    player.Edit([&](server::Account& account) {
+      server::AddCopies(account, player.Blueprint("raiders"), 200);
+      server::AddCurrency(account, 2000 - account.wallet().soft_currency(), 0);
+    });
+    player.Inspect("raiders");
+    game.Server.Network().Faults = {.MaxDelay = 400ms, .SplitsWrites = true, .StallChance = 0.1, .CutChance = 0.1};
+    // An impatient player taps whenever nothing is in the way.
+    const auto level = [&] { return player.Data().Data().GetUnit("raiders")->level(); };
+    for (int i = 0; i < 600 && level() < 5; ++i) {
+      player.Player().Wait(0.2);
+      try {
+        player.Player().Tap("Upgrade/Text");
+      } catch (const ScriptedPlayerError&) {
+      }
+    }
+    game.Server.Network().Faults = {};
+    game.RunFor(10);
+    const server::Account account = player.Account();
+    EXPECT_EQ(level(), 5);
+    EXPECT_EQ(account.wallet().soft_currency(), 2000 - 50 - 150 - 400 - 1000);
+    EXPECT_EQ(player.Data().Data().Wallet()->soft_currency(), account.wallet().soft_currency());
+  }
+}
+
+TEST(UnitScreen, AnUpgradeJustBeforeASiegeDoesNotSpoilTheWin) {
+  OnlineGame game;
+  Collector player(game, Draws::Never);
+  player.Edit([&](server::Account& account) {
+    for (const std::string& id : player.UnitIds()) {
+      if (server::FindUnit(account, id)) server::AddCopies(account, player.Blueprint(id), 100);
+    }
+  });
+  const int32_t gold = player.Account().wallet().soft_currency();
+  player.Inspect("raiders");
+  game.Server.Network().Faults = {.MinDelay = 4000ms, .MaxDelay = 4000ms};
+  player.Tap("Upgrade/Text");
+  player.Leave();
+  player.Tap("MainMenu/Campaign");
+  player.Siege.WaitForCards();
+  EXPECT_EQ(player.Data().Data().GetUnit("raiders")->level(), 2);
+  game.Server.Network().Faults = {};
+  player.Siege.PlayToTheEnd();
+  player.WaitForRewards();
+  EXPECT_TRUE(player.Player().Sees(OnScreen::Text("Victory!")));
+  EXPECT_GT(player.Account().wallet().soft_currency(), gold);
+}
+
+TEST(UnitScreen, TheStoryOpensWithTheLevelsAndIsMarkedUntilItWasRead) {
+  OnlineGame game;
+  Collector player(game);
+  player.Edit([&](server::Account& account) { server::FindUnit(account, "berserker")->set_level(3); });
+  player.Inspect("berserker");
+  player.Player().WaitFor("Story/News");
+  player.Tap("Story");
+  player.Player().WaitFor("Sheet");
+  player.TakePicture("unit_story");
+  player.Player().PressBack();
+  player.Player().WaitFor("Panel/Identity");
+  player.Player().Wait(0.5);
+  EXPECT_FALSE(player.Player().Sees("Story/News"));
+}
+
+}  // namespace
+}  // namespace game

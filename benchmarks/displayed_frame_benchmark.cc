@@ -2,56 +2,34 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <ctime>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "client/app/client_setup.h"
-#include "client/app/folder_content.h"
+#include "benchmarks/content_client.h"
 #include "client/app/watched_battle.h"
 #include "client/battle/view/game_view.h"
 #include "client/content/resource_manager_service.h"
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
-#include "engine/app/app.h"
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/rendering.h"
-#include "engine/window/window.h"
 #include "master_data/battle.h"
 #include "master_data/game_data.h"
 #include "schemas/quality_profiles.pb.h"
 #include "simulation/entities/entity_extensions.h"
-#include "tests/project_folders.h"
-#include "tests/temporary_folder.h"
 
 namespace game {
 
 namespace {
 
-double GetCpuMilliseconds(clockid_t clock) {
-  timespec time;
-  clock_gettime(clock, &time);
-  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
-/// A client that watches a battle. Without a window, a frame is all our own work and none of the driver's.
-class BenchmarkAudience {
+/// Watches a battle.
+class BenchmarkAudience : public ContentClient {
  public:
-  explicit BenchmarkAudience(bool isDrawn) {
-    if (isDrawn) window_.emplace(WindowOptions{"Benchmark", {1280, 720}, true});
-    AppOptions options;
-    options.Device = DeviceOptions::InFolder(folder_.Path(), content_);
-    if (window_) options.Screen = window_->GetScreenOptions();
-    ServeContentFromFolder(options, content_);
-    SetUpClient(options);
-    scope_.emplace(app_.emplace(std::move(options)));
-    app_->SetPrintsLog(false);
-    LoadContentFromFolder(*app_, content_);
-  }
+  using ContentClient::ContentClient;
 
   void Begin() {
-    battle_.emplace(std::make_shared<BattleData>(ReadGameData(content_)),
+    battle_.emplace(std::make_shared<BattleData>(ReadGameData(Content)),
                     WatchedBattleOptions{.Battle = "twin_gates", .HasBots = false});
     battle_->Scene().FindChild("Quality")->SetActive(false);
   }
@@ -71,18 +49,7 @@ class BenchmarkAudience {
     }
   }
 
-  void Frame(double seconds) {
-    app_->Frame(seconds);
-    Graphics& graphics = Graphics::Current();
-    if (window_) graphics.ReadPixels(graphics.ScreenTarget());  // waits for the driver
-  }
-
  private:
-  const std::filesystem::path content_ = BuildFolder() / "content";
-  TemporaryFolder folder_;
-  std::optional<Window> window_;
-  std::optional<App> app_;
-  std::optional<App::Scope> scope_;
   std::optional<WatchedBattle> battle_;
   std::vector<std::string> units_;
 };

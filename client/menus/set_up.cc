@@ -1,6 +1,7 @@
 #include "client/menus/set_up.h"
 
 #include "client/flow/registries.h"
+#include "client/menus/army/class_list.h"
 #include "client/menus/boot/configuration_preloading.h"
 #include "client/menus/boot/scene_helpers.h"
 #include "client/menus/campaign/class_list.h"
@@ -10,6 +11,7 @@
 #include "client/menus/leagues/class_list.h"
 #include "client/menus/main_menu/main_menu.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
+#include "client/menus/main_menu/next_screens.h"
 #include "client/menus/main_menu/quit_game_popup.h"
 #include "client/menus/main_menu/smooth_edges.h"
 #include "client/menus/results/class_list.h"
@@ -30,12 +32,14 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<LoadScene>("LoadScene");
   classes.Register<MainMenu>("MainMenu");
   classes.Register<MainMenuModelDisplay>("MainMenuModelDisplay");
+  classes.Register<NextScreens>("NextScreens");
   classes.Register<QuitGamePopup>("QuitGamePopup");
   classes.Register<SmoothEdges>("SmoothEdges");
   classes.Register<ServerErrorDisplay>("ServerErrorDisplay");
   classes.Register<ServerErrorPopup>("ServerErrorPopup");
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
+  RegisterArmyMenu(classes);
   RegisterKeys(classes);
   RegisterLeagues(classes);
   RegisterMenuWidgets(classes);

@@ -1,5 +1,6 @@
 #include "client/units/unit_icons.h"
 
+#include <array>
 #include <map>
 
 #include "base/log.h"
@@ -7,6 +8,7 @@
 #include "engine/app/services.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
+#include "engine/core/clock.h"
 #include "engine/core/guard.h"
 #include "engine/core/timer.h"
 #include "engine/graphics/camera.h"
@@ -26,11 +28,23 @@ constexpr float PORTRAIT_OUTLINE_WIDTH = 5.5f;
 /// In real seconds. An asset that is broken never arrives.
 constexpr double ICON_TIMEOUT = 10;
 
-/// Both are by the name of the asset.
+/// Each can take a good part of a frame.
+enum Task { LOADING, PHOTOGRAPHING, TASK_COUNT };
+
+/// The maps are by the name of the asset.
 struct LoadedIcons {
   std::map<std::string, Ref<Sprite>> Sprites;
   std::map<std::string, Owned<Sprite>> Photographs;
+  std::array<int64_t, TASK_COUNT> LastFrames{-1, -1};  // in which the task was done
 };
+
+/// Keeps a screen full of new pictures from stopping the game: they come one in each frame. It gives up its turn if
+/// another display was faster.
+Routine AwaitTurn(Task task, std::string name) {
+  LoadedIcons& icons = App::Current().Global<LoadedIcons>();
+  while (!icons.Sprites[name] && icons.LastFrames[task] == Time().FrameCount()) co_await NextFrame();
+  if (!icons.Sprites[name]) icons.LastFrames[task] = Time().FrameCount();
+}
 
 template <class T>
 Routine LoadOrGiveUp(std::string name, std::shared_ptr<Ref<T>> result) {
@@ -50,11 +64,16 @@ Routine LoadIconSprite(std::string name) {
 }
 
 Routine PhotographGraphic(std::string name) {
-  const auto graphic = std::make_shared<Ref<SceneObject>>();
-  Routine load = LoadOrGiveUp(name, graphic);
-  co_await load;
   LoadedIcons& icons = App::Current().Global<LoadedIcons>();
-  if (!*graphic || icons.Sprites[name]) co_return;  // another display may have been faster
+  const auto graphic = std::make_shared<Ref<SceneObject>>();
+  Routine step = AwaitTurn(LOADING, name);
+  co_await step;
+  if (icons.Sprites[name]) co_return;
+  step = LoadOrGiveUp(name, graphic);
+  co_await step;
+  step = AwaitTurn(PHOTOGRAPHING, name);
+  co_await step;
+  if (!*graphic || icons.Sprites[name]) co_return;
 
   // The studio is gone before any other camera draws.
   const Ref<SceneObject> studio = Instantiate(*App::Current().GetAssets().Load<SceneObject>(STUDIO_TEMPLATE));

@@ -31,6 +31,13 @@ dtos::inventory::Armies GetArmies(Request& request) {
   return armies;
 }
 
+/// Earlier builds named the first army in English. Without a name, clients show its number in their own language.
+void RemoveOldArmyName(Account& account) {
+  for (dtos::inventory::Army& army : *account.mutable_armies()) {
+    if (army.name() == "Army 1") army.clear_name();
+  }
+}
+
 void GiveStartingCurrency(Request& request) {
   const core::NewAccountSettings& start = request.Server().Data().economy.newaccount();
   AddCurrency(request.Player(), start.softcurrency(), start.hardcurrency());
@@ -76,8 +83,10 @@ void RankUp(Request& request, const dtos::inventory::UnitRankUp& body) { Upgrade
 void AddUnits(Features& features, GameServer& server) {
   CheckStartingArmies(server.Battles());
   features.OnRegister.push_back(GiveStartingCurrency);
-  features.BeforeLogin.push_back(
-      [&server](Request& request) { GiveStartingArmies(request.Player(), server.Battles()); });
+  features.BeforeLogin.push_back([&server](Request& request) {
+    GiveStartingArmies(request.Player(), server.Battles());
+    RemoveOldArmyName(request.Player());
+  });
   features.OnLogin.push_back(PushInventory);
   features.Handle(msgtypes::ArmyUpdate, UpdateArmy);
   features.Handle(msgtypes::UnitLevelUp, LevelUp);

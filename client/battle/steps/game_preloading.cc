@@ -52,8 +52,11 @@ Routine GamePreloading::Load() {
   Log::Info("[GamePreloading] Unloading generated assets");
   step = UnloadAssets();
   co_await step;
-  // The match takes the levels of the units as they are now.
-  while (Services::Get<PlayerDataService>().IsUpgrading()) co_await NextFrame();
+
+  // The server refuses a win with other units or levels than it has.
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  player.SaveDirtyArmies();
+  while (player.IsUpgrading() || !player.AreArmiesSaved()) co_await NextFrame();
   SendEvent("Loaded");
 }
 
@@ -131,21 +134,28 @@ void GamePreloading::AddAsset(const std::optional<std::string>& name) {
 
 Routine GamePreloading::LoadAssets() {
   Log::Info("[GamePreloading] Loading {} assets", assetList_.size());
-  for (const std::string& name : assetList_) {
-    ResourceManagerService::Request<Ref<SceneObject>> request;
-    Guard(this, "loading " + name,
-          [&] { request = Services::Get<ResourceManagerService>().LoadAsset<SceneObject>(name); });
-    const double start = Time().RealTime();
-    while (request && !request->IsFinished()) {
-      if (Time().RealTime() - start > ASSET_LOAD_TIMEOUT) {
-        Log::Error("[GamePreloading] Loading asset ({0}) timed out", name);
-        break;
-      }
-      co_await NextFrame();
+  // One at a time, three armies would take seconds, because each needs a frame or two.
+  constexpr size_t ASSETS_AT_ONCE = 3;
+  for (auto next = assetList_.begin(); next != assetList_.end();) {
+    std::vector<std::pair<std::string, ResourceManagerService::Request<Ref<SceneObject>>>> batch;
+    for (; next != assetList_.end() && batch.size() < ASSETS_AT_ONCE; ++next) {
+      auto& [name, request] = batch.emplace_back(*next, nullptr);
+      Guard(this, "loading " + name,
+            [&] { request = Services::Get<ResourceManagerService>().LoadAsset<SceneObject>(name); });
     }
-    loadedAssets_.push_back(request ? request->GetAsset() : nullptr);
-    LoadProgressChanged.Raise(static_cast<float>(loadedAssets_.size()) / static_cast<float>(assetList_.size()));
-    if (showProgressText_) ProgressTextChanged.Raise(fmt::format("{0}/{1}", loadedAssets_.size(), assetList_.size()));
+    const double start = Time().RealTime();
+    for (const auto& [name, request] : batch) {
+      while (request && !request->IsFinished()) {
+        if (Time().RealTime() - start > ASSET_LOAD_TIMEOUT) {
+          Log::Error("[GamePreloading] Loading asset ({0}) timed out", name);
+          break;
+        }
+        co_await NextFrame();
+      }
+      loadedAssets_.push_back(request ? request->GetAsset() : nullptr);
+      LoadProgressChanged.Raise(static_cast<float>(loadedAssets_.size()) / static_cast<float>(assetList_.size()));
+      if (showProgressText_) ProgressTextChanged.Raise(fmt::format("{0}/{1}", loadedAssets_.size(), assetList_.size()));
+    }
     co_await NextFrame();
   }
   co_await RealSeconds(0.5);

@@ -8,7 +8,8 @@ namespace game {
 
 std::optional<Refusal> WhyNoStory() {
   if (Services::Get<PlayerDataService>().Data().HasArmyWithUnits()) return std::nullopt;
-  return Refusal{"popup_noplayablearmies_pve_title", "popup_noplayablearmies_pve_message"};
+  return Refusal{"popup_noplayablearmies_pve_title", "popup_noplayablearmies_pve_message", "army_build",
+                 "IncompleteArmy"};
 }
 
 void StoryCampaignsButton::Describe(Fields& fields) {

@@ -24,7 +24,7 @@ void MainMenu::Describe(Fields& fields) {
 
 void MainMenu::OnStart() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
-  Follow<&MainMenu::ShowHero>(player.UnitsUpdated);
+  Follow<&MainMenu::ShowHero>(player.UnitsUpdated, player.ActiveArmyChanged, player.ArmiesUpdated);
   Follow<&MainMenu::ShowCampaign>(player.CampaignProgressChanged);
   Follow<&MainMenu::ShowArena>(Services::Get<LeagueService>().CurrentArenaChanged);
 }

@@ -44,8 +44,11 @@ void MainMenuModelDisplay::Describe(Fields& fields) {
 
 void MainMenuModelDisplay::OnStart() {
   if (portraitType_ == PortraitType::SpecificModelTemplate) return DisplayModel();
-  SetupModel(GetGachaModel(FindChosenUnit()));
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  Follow<&MainMenuModelDisplay::ShowChosenUnit>(player.ActiveArmyChanged, player.ArmiesUpdated);
 }
+
+void MainMenuModelDisplay::ShowChosenUnit() { SetupModel(GetGachaModel(FindChosenUnit())); }
 
 void MainMenuModelDisplay::SetupModel(const std::string& modelId, Vector3 cameraPosition, Vector3 cameraRotation,
                                       float cameraFov) {

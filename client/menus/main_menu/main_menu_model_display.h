@@ -42,6 +42,7 @@ class MainMenuModelDisplay final : public SceneComponent {
 
  private:
   void OnStart() override;
+  void ShowChosenUnit();
   Routine LoadModel(std::string modelId);
   Routine ActNowAndThen(Ref<ClipPlayer> player);
 

@@ -14,7 +14,8 @@ std::optional<Refusal> WhyNoVersus() {
   if (!player.IsPvpUnlocked()) return Refusal{"versus_locked_title", "versus_locked_message"};
   const std::shared_ptr<PlayerArmy> army = player.ActiveArmy();
   if (!army || !army->IsComplete()) {
-    return Refusal{"popup_incompletearmy_pvp_title", "popup_incompletearmy_pvp_message"};
+    return Refusal{"popup_incompletearmy_pvp_title", "popup_incompletearmy_pvp_message", "army_build",
+                   "IncompleteArmy"};
   }
   const MaintenanceStatus& maintenance = Services::Get<NetworkManagerService>().GetMaintenanceStatus();
   if (maintenance.CurrentStatus() == MaintenanceStatus::Status::FeatureRestrictions) {

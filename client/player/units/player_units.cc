@@ -58,6 +58,7 @@ void PlayerUnits::OnArmies(const dtos::inventory::Armies& armies) {
     }
   }
   MarkUnitsUsed(unitIds);
+  ArmiesUpdated.Raise();
 }
 
 void PlayerUnits::SetActiveArmyID(std::string id) {
@@ -82,6 +83,12 @@ void PlayerUnits::SaveDirtyArmies() {
     *update.mutable_army() = army->Stored();
     account_->Connection().SendMsg(msgtypes::ArmyUpdate, std::move(update));
   }
+}
+
+bool PlayerUnits::AreArmiesSaved() const {
+  return std::ranges::none_of(account_->Data().Armies(), [](const auto& army) { return army->IsDirty; }) &&
+         std::ranges::none_of(account_->Connection().UnacknowledgedRequests(),
+                              [](const NetworkMessage* request) { return request->msgType == msgtypes::ArmyUpdate; });
 }
 
 // ---- Units

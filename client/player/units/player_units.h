@@ -19,6 +19,7 @@ class PlayerUnits {
   Signal<const LocalPlayerData::UnitList&> UnitsUpgraded;  // after it, with those whose requested upgrade has arrived
   Signal<> UpgradeAnswered;                                // whether or not it brought a new level
   Signal<const std::string&> ActiveArmyChanged;            // with the previous id
+  Signal<> ArmiesUpdated;                                  // by the server, which may have replaced some of them
 
   std::shared_ptr<PlayerArmy> ActiveArmy() const { return account_->Data().ActiveArmy(); }
   void SetActiveArmy(const PlayerArmy* army) { SetActiveArmyID(army ? army->Id() : ""); }
@@ -27,6 +28,8 @@ class PlayerUnits {
   core::PlayableArmy MakePlayableArmy(const Army& army) const;
   /// Sends the armies that were changed.
   void SaveDirtyArmies();
+  /// Whether the server has all armies as they are here. It refuses a win with any other.
+  bool AreArmiesSaved() const;
 
   void MarkUnitUsed(const std::string& unitID) { MarkUnitsUsed({unitID}); }
   void SetUnitReadLoreChapters(const dtos::inventory::Unit* unit, int32_t readChapters);

@@ -48,7 +48,7 @@ void ButtonValidator::OnButtonClick() {
   if (!refusal->Title.empty()) texts->Set(Popup::TITLE_DATA_KEY, std::string(refusal->Title));
   if (!refusal->Message.empty()) texts->Set(Popup::MESSAGE_DATA_KEY, std::string(refusal->Message));
   if (!refusal->Button.empty()) texts->Set(Popup::BUTTON_DATA_KEY, std::string(refusal->Button));
-  SendEvent(NOTIFICATION_OUTPUT, texts);
+  SendEvent(refusal->Output.empty() ? NOTIFICATION_OUTPUT : std::string(refusal->Output), texts);
 }
 
 }  // namespace game

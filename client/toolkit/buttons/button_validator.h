@@ -17,6 +17,8 @@ struct Refusal {
   std::string_view Title = {};  // the locked button may show it too, so it should tell what to do
   std::string_view Message = {};
   std::string_view Button = {};
+  /// The event that shows the popup, for one that leads on. By default, it only informs.
+  std::string_view Output = {};
 
   bool operator==(const Refusal&) const = default;
 };

@@ -11,13 +11,21 @@ void PaginatedLayoutGroup::Describe(Fields& fields) {
   fields.Add("pageSpacing", pageSpacing_);
   fields.Add("columns", columns_);
   fields.Add("rows", rows_);
+  fields.Add("minCellHeight", minCellHeight_);
+}
+
+Vector2 PaginatedLayoutGroup::Room() const {
+  const Vector4 padding = Padding();
+  return GetRectTransform(*this).ParentRect().Size() - Vector2(padding[0] + padding[2], padding[1] + padding[3]);
+}
+
+int PaginatedLayoutGroup::Rows() const {
+  const float rows = (Room().y + cellSpacing_.y) / (minCellHeight_ + cellSpacing_.y);
+  return std::max(minCellHeight_ > 0 ? static_cast<int>(rows) : rows_, 1);
 }
 
 Vector2 PaginatedLayoutGroup::CellSize() const {
-  const Vector4 padding = Padding();
-  const Vector2 margins(padding[0] + padding[2], padding[1] + padding[3]);
-  const Vector2 room = GetRectTransform(*this).ParentRect().Size() - margins;
-  const Vector2 filling = glm::max((room + cellSpacing_) / Vector2(Columns(), Rows()) - cellSpacing_, 0.0f);
+  const Vector2 filling = glm::max((Room() + cellSpacing_) / Vector2(Columns(), Rows()) - cellSpacing_, 0.0f);
   return {cellSize_.x > 0 ? cellSize_.x : filling.x, cellSize_.y > 0 ? cellSize_.y : filling.y};
 }
 

@@ -6,6 +6,7 @@
 
 //     PaginatedLayoutGroup: {columns: 4, rows: 2, cellSize: [120, 150], cellSpacing: 10, pageSpacing: 40, padding: 20}
 //
+// With a `minCellHeight`, there are as many rows as that leaves room for.
 // Where the cell size is 0, the cells are as large as it takes for one page with the padding to fill the parent.
 
 namespace game {
@@ -25,7 +26,7 @@ class PaginatedLayoutGroup final : public LayoutGroup {
   void SetPageSpacing(float spacing) { Change(pageSpacing_, spacing); }
   int Columns() const { return std::max(columns_, 1); }
   void SetColumns(int columns) { Change(columns_, columns); }
-  int Rows() const { return std::max(rows_, 1); }
+  int Rows() const;
   void SetRows(int rows) { Change(rows_, rows); }
 
   int ElementsPerPage() const { return Columns() * Rows(); }
@@ -38,6 +39,8 @@ class PaginatedLayoutGroup final : public LayoutGroup {
   /// A layout isn't told when the parent changes its size.
   void OnLateFrame() override { Change(knownCellSize_, CellSize()); }
 
+  /// What the padding leaves of the parent.
+  Vector2 Room() const;
   Vector2 PageSize() const { return (CellSize() + cellSpacing_) * Vector2(Columns(), Rows()) - cellSpacing_; }
 
   Vector2 cellSize_{100};
@@ -45,6 +48,7 @@ class PaginatedLayoutGroup final : public LayoutGroup {
   float pageSpacing_ = 0;
   int columns_ = 2;
   int rows_ = 2;
+  float minCellHeight_ = 0;
   Vector2 knownCellSize_{0};
 };
 

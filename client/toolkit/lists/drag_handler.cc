@@ -1,6 +1,7 @@
 #include "client/toolkit/lists/drag_handler.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 #include <utility>
 
@@ -46,6 +47,7 @@ void Unanchor(RectTransform& rect) {
 void DragHandler::Describe(Fields& fields) {
   fields.Add("useClone", UseClone);
   fields.Add("parentToCanvas", parentToCanvas_);
+  fields.Add("minAngle", minAngle_);
   fields.Add("endDragBehaviour", EndDragBehaviour);
   fields.Add("beganDragging", BeganDragging);
   fields.Add("whileDragging", WhileDragging);
@@ -62,6 +64,11 @@ bool DragHandler::AddValidator(Validator validator) {
 bool DragHandler::IsAllowed() const {
   const std::vector<Validator> snapshot = validators_;
   return std::ranges::all_of(snapshot, [this](const Validator& asked) { return !asked.Owner || asked.Allows(*this); });
+}
+
+bool DragHandler::WantsDrag(const PointerEventData& event) const {
+  const Vector2 way = glm::abs(event.Position - event.PressPosition);
+  return way.y >= way.x * std::tan(glm::radians(minAngle_));
 }
 
 void DragHandler::OnBeginDrag(PointerEventData& event) {
@@ -109,7 +116,7 @@ void DragHandler::Lift() {
   SceneObject& object = rect.Owner();
   StartParent = object.Parent();
   StartSiblingIndex = object.SiblingIndex();
-  start_ = {rect.Position(), rect.LocalScale(), {rect.AnchorMin(), rect.AnchorMax()}, rect.SizeDelta()};
+  start_ = {rect.AnchoredPosition(), rect.LocalScale(), {rect.AnchorMin(), rect.AnchorMax()}, rect.SizeDelta()};
 
   if (parentToCanvas_) {
     Unanchor(rect);
@@ -129,7 +136,7 @@ void DragHandler::SnapBack() {
   rect.SetAnchors(start_.AnchoredTo.Min, start_.AnchoredTo.Max);
   rect.SetSizeDelta(start_.SizeDelta);
   rect.SetLocalScale(start_.LocalScale);
-  rect.SetPosition(start_.Position);
+  rect.SetAnchoredPosition(start_.AnchoredPosition);
 }
 
 void DragHandler::EndDrag(const PointerEventData* event) {

@@ -12,6 +12,7 @@
 //       useClone: true               # a copy is dragged, and the object stays
 //       endDragBehaviour: Destroy    # or SnapBack; otherwise it stays where it is dropped
 //       parentToCanvas: false        # otherwise it is drawn above the rest of its canvas
+//       minAngle: 20                 # leaves flatter drags, in degrees, to a list around it
 //       beganDragging: [Play]        # also whileDragging and stoppedDragging
 
 namespace game {
@@ -45,7 +46,10 @@ class DragHandler final : public SceneComponent, public IBeginDragHandler, publi
 
   bool IsDragging() const { return draggingPointer_.has_value(); }
   void AbortDrag() { EndDrag(nullptr); }
+  /// What was dragged last: its own object or a copy. Empty once that is destroyed.
+  const Ref<RectTransform>& DragTarget() const { return dragTarget_; }
 
+  bool WantsDrag(const PointerEventData& event) const override;
   void OnBeginDrag(PointerEventData& event) override;
   void OnDrag(PointerEventData& event) override;
   void OnEndDrag(PointerEventData& event) override;
@@ -70,7 +74,7 @@ class DragHandler final : public SceneComponent, public IBeginDragHandler, publi
     std::function<bool(const DragHandler&)> Allows;
   };
   struct Placement {
-    Vector3 Position{0};  // in the world
+    Vector2 AnchoredPosition{0};
     Vector3 LocalScale{1};
     Anchors AnchoredTo;
     Vector2 SizeDelta{0};
@@ -91,6 +95,7 @@ class DragHandler final : public SceneComponent, public IBeginDragHandler, publi
   void EndDrag(const PointerEventData* event);
 
   bool parentToCanvas_ = true;
+  float minAngle_ = 0;
   std::vector<Validator> validators_;
 
   std::optional<int> draggingPointer_;

@@ -1,5 +1,7 @@
 #include "client/battle/hud/cards/hud_army_select.h"
 
+#include <algorithm>
+
 #include "client/battle/hud/cards/hud_army_displayer.h"
 #include "client/battle/hud/cards/hud_command_sender.h"
 #include "client/player/data/player_data_service.h"
@@ -24,7 +26,9 @@ void HudArmySelect::OnCreated() {
 void HudArmySelect::OnStart() {
   const LocalPlayerData::ArmyList& armies = Services::Get<PlayerDataService>().Data().Armies();
   armySelector_->SetData(MakeList(std::vector<Shared<PlayerArmy>>(armies.begin(), armies.end())));
-  armySelector_->Owner().SetActive(armies.size() > 1);  // a single army leaves nothing to choose
+  // A single army leaves nothing to choose.
+  armySelector_->Owner().SetActive(std::ranges::count_if(armies, [](const auto& army) { return !army->IsEmpty(); }) >
+                                   1);
 }
 
 void HudArmySelect::OnArmySelected(const Shared<PlayerArmy>& army) {

@@ -51,7 +51,7 @@ void TakePicturesOfADuel(const std::string& shape, PixelSize size, bool takesAll
     if (always || takesAll) siege.Client.Use().TakePicture(fmt::format("hud_{}_{}", state, shape));
   };
   const auto field = Vector2(size) * Vector2(0.52f, 0.5f);
-  siege.AddArmy("", {0, 2, 6});
+  siege.FillArmy(1, "", {0, 2, 6});
 
   siege.Load("embers_3");
   player.Wait(0.7);

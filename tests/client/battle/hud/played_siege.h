@@ -70,13 +70,12 @@ class PlayedSiege : public Object {
     Commands.clear();
   }
 
-  /// Tells the server and the client of one more army, with some units of the first.
-  void AddArmy(const std::string& name, const std::vector<int>& keptSlots) {
+  /// Gives one of the other armies some units of the first, and tells the server and the client.
+  void FillArmy(int index, const std::string& name, const std::vector<int>& keptSlots) {
     dtos::inventory::Armies armies;
     Online.Server.Game().EditAccount(Client.Get<PlayerDataService>().PlayerID(), [&](server::Account& account) {
-      dtos::inventory::Army& army = *account.add_armies();
-      army = account.armies(0);
-      army.set_id(fmt::format("army_{}", account.armies_size()));
+      dtos::inventory::Army& army = *account.mutable_armies(index);
+      *army.mutable_slots() = account.armies(0).slots();
       army.set_name(name);
       for (int i = 0; i < army.slots_size(); ++i) {
         if (std::ranges::count(keptSlots, i) == 0) army.mutable_slots(i)->clear_unitid();

@@ -110,8 +110,7 @@ TEST(PlayedSiegeTest, ARestartEndsTheMatchAtOnceAndKeepsItsPictureForTheFade) {
 
 TEST(PlayedSiegeTest, TheChosenArmyFights) {
   PlayedSiege siege;
-  siege.AddArmy("", {});
-  siege.AddArmy("<b>Solo", {1});
+  siege.FillArmy(2, "<b>Solo", {1});
   PlayerDataService& account = siege.Client.Get<PlayerDataService>();
   account.SetActiveArmy(account.Data().Armies()[1].get());
   siege.Enter();

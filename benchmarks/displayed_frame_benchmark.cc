@@ -16,7 +16,6 @@
 #include "engine/graphics/rendering.h"
 #include "master_data/battle.h"
 #include "master_data/game_data.h"
-#include "schemas/quality_profiles.pb.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
@@ -92,12 +91,7 @@ BENCHMARK(DisplayedFrame)->Arg(100)->Arg(400)->Iterations(900)->UseManualTime()-
 /// for which the aim is 30 frames a second.
 void DrawnFrame(benchmark::State& state) {
   BenchmarkAudience audience(true);
-  const auto profiles =
-      Services::Get<ResourceManagerService>().LoadConfiguration<core::DeviceQualityProfiles>()->GetAsset();
-  const int step = static_cast<int>(state.range(1));
-  for (IQualitySetting* setting : GameSettings::GetAll<IQualitySetting>()) {
-    setting->ApplyProfile(step < 0 ? *profiles->overrides().rbegin() : profiles->qualitysettings(step), false);
-  }
+  DrawnClient::SetQuality(static_cast<int>(state.range(1)));
   MeasureBattleFrames(state, audience, 30, CLOCK_PROCESS_CPUTIME_ID);
 }
 BENCHMARK(DrawnFrame)

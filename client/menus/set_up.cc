@@ -5,6 +5,7 @@
 #include "client/menus/boot/configuration_preloading.h"
 #include "client/menus/boot/scene_helpers.h"
 #include "client/menus/campaign/class_list.h"
+#include "client/menus/daily_rewards/class_list.h"
 #include "client/menus/errors/connection_notices.h"
 #include "client/menus/errors/server_error_display.h"
 #include "client/menus/keys/class_list.h"
@@ -15,6 +16,7 @@
 #include "client/menus/main_menu/quit_game_popup.h"
 #include "client/menus/main_menu/smooth_edges.h"
 #include "client/menus/results/class_list.h"
+#include "client/menus/reveal/class_list.h"
 #include "client/menus/settings/class_list.h"
 #include "client/menus/store/class_list.h"
 #include "client/menus/unit/class_list.h"
@@ -40,9 +42,11 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
   RegisterArmyMenu(classes);
+  RegisterDailyRewards(classes);
   RegisterKeys(classes);
   RegisterLeagues(classes);
   RegisterMenuWidgets(classes);
+  RegisterReveal(classes);
   RegisterSettingsMenu(classes);
   RegisterStore(classes);
   RegisterUnitMenu(classes);

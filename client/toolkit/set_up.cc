@@ -8,6 +8,7 @@
 #include "client/toolkit/lists/class_list.h"
 #include "client/toolkit/popups/class_list.h"
 #include "client/toolkit/profabs/class_list.h"
+#include "client/toolkit/resources/asset_preloader.h"
 #include "client/toolkit/resources/resource_image_display.h"
 #include "client/toolkit/text/class_list.h"
 #include "client/toolkit/tooltips/class_list.h"
@@ -24,6 +25,7 @@ void SetUpToolkit([[maybe_unused]] const Registries& registries) {
   RegisterPopupClasses(registries.Classes);
   RegisterTooltipClasses(registries.Classes);
   RegisterButtonClasses(registries.Classes);
+  registries.Classes.Register<AssetPreloader>("AssetPreloader");
   registries.Classes.Register<ResourceImageDisplay>("ResourceImageDisplay");
 }
 

@@ -104,7 +104,11 @@ void UnitInspectModelDisplay::DisplayModel(const ModelDisplayData& data) {
 
 void UnitInspectModelDisplay::Clear() {
   for (RoutineHandle* routine : {&loading_, &animation_, &voice_}) routine->Stop();
-  if (model_) model_->Destroy();
+  if (model_) {
+    model_->Destroy();
+    PlaceCamera(restingPose_);
+    isLerping_ = false;
+  }
   model_ = nullptr;
   loadedModelId_.clear();
 }

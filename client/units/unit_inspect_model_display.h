@@ -34,6 +34,7 @@ class UnitInspectModelDisplay final : public SceneComponent, public IUpgradeDisp
 
   /// Does nothing if that model is shown already, or if the unit has none.
   void DisplayModel(const ModelDisplayData& data);
+  /// The camera goes back to where it stood.
   void Clear();
   /// For a unit that the player has just won.
   void PlayDiscoverAnimation();

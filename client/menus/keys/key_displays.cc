@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
-#include "client/player/campaigns/cached_data_service.h"
+#include "client/content/documents.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/tooltips/tooltip.h"
 #include "client/units/house_displays.h"
@@ -12,8 +12,7 @@
 #include "engine/localization/number_format.h"
 #include "engine/scene/hierarchy.h"
 #include "engine/text/label.h"
-#include "master_data/campaigns.h"
-#include "master_data/reward_keys.h"
+#include "master_data/key_contents.h"
 
 namespace game {
 namespace {
@@ -21,19 +20,6 @@ namespace {
 std::string FormatRange(int32_t minimum, int32_t maximum) {
   if (minimum == 0 && maximum == 0) return "";
   return minimum == maximum ? FormatNumber(minimum) : FormatNumber(minimum) + "-" + FormatNumber(maximum);
-}
-
-std::vector<core::House> GetHousesOfOrigin(const core::GachaKey& key) {
-  const std::set<core::House>* houses = nullptr;
-  const CachedDataService& sources = Services::Get<CachedDataService>();
-  if (IsPvE(key)) {
-    houses = sources.GetHousesAwarded(CampaignType::PVECampaign, key.campaign());
-  } else if (IsPvP(key)) {
-    houses = sources.GetHousesAwarded(CampaignType::PVPArena, key.arena());
-  } else if (IsEvent(key)) {
-    houses = sources.GetHousesAwarded(CampaignType::PVEEventCampaign, key.event());
-  }
-  return houses ? std::vector(houses->begin(), houses->end()) : std::vector<core::House>();
 }
 
 }  // namespace
@@ -121,17 +107,17 @@ void KeyHousesDisplay::OnCreated() {
 
 void KeyHousesDisplay::OnDataChanged() {
   DestroyChildrenImmediate(*housesContainer_);
-  if (data_ && data_->type() == core::Free) {
-    AddHouses(houseStyles_->GetHouses(false));
-    Instantiate(*orIndicatorTemplate_, housesContainer_.Get());
-    AddHouses(houseStyles_->GetHouses(true));
-  } else if (data_) {
-    AddHouses(GetHousesOfOrigin(*data_));
+  if (data_) {
+    for (const KeyUnits& units :
+         GetKeyUnits(*data_, *GetDocument<core::CampaignLibrary>(), *GetDocument<EntityLibrary>())) {
+      if (!housesContainer_->Children().empty()) Instantiate(*orIndicatorTemplate_, housesContainer_.Get());
+      AddHouses(units.Houses);
+    }
   }
   Root().SetActive(!hideIfEmpty_ || !housesContainer_->Children().empty());
 }
 
-void KeyHousesDisplay::AddHouses(const std::vector<core::House>& houses) {
+void KeyHousesDisplay::AddHouses(const std::set<core::House>& houses) {
   for (const core::House house : houses) {
     const HouseStyle* style = houseStyles_->GetEntry(house);
     if (!style) continue;  // units without a house have no icon

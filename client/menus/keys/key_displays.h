@@ -3,6 +3,7 @@
 // Those that have nothing to show hide their object.
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -89,7 +90,7 @@ class KeyCatalystChanceDisplay final : public BaseObjectDisplay<Shared<core::Gac
 ///       houseStyles: styles/houses.yaml
 ///       housesContainer: Houses
 ///       houseIconTemplate: house.yaml         # an Image, and perhaps ApplyHouseColorToGradient and a Tooltip
-///       orIndicatorTemplate: or.yaml          # a free key holds either the houses before it, or those after it
+///       orIndicatorTemplate: or.yaml          # between houses of which the key holds only one group
 ///       showTooltips: true
 ///       hideIfEmpty: false
 class KeyHousesDisplay final : public BaseObjectDisplay<Shared<core::GachaKey>> {
@@ -99,7 +100,7 @@ class KeyHousesDisplay final : public BaseObjectDisplay<Shared<core::GachaKey>> 
  private:
   void OnCreated() override;
   void OnDataChanged() override;
-  void AddHouses(const std::vector<core::House>& houses);
+  void AddHouses(const std::set<core::House>& houses);
 
   Ref<HouseStyleLibrary> houseStyles_;
   Ref<SceneObject> housesContainer_;

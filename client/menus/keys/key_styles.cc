@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "client/content/documents.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/time_localizations.h"
 #include "master_data/campaigns.h"
 #include "master_data/reward_keys.h"
 
@@ -24,11 +25,11 @@ Term KeyStyle::GetName(core::KeyType type) {
 
 Term KeyStyle::GetShortName(core::KeyType type) { return {GetName(type).Key + "_short"}; }
 
-Shared<core::GachaKey> FindKey(const std::string& id) {
-  const auto keys = GetDocument<core::KeysConfig>();
-  const core::GachaKey* key = GetKey(*keys, id);
-  if (!key) Log::Error("Config for key '{}' doesn't exist.", id);
-  return key ? Shared<core::GachaKey>(keys, key) : nullptr;
+LocalizedString TellTime(const std::string& term, const TimeLocalizations& times, int32_t seconds) {
+  const LocalizedString time = times.Translate(std::chrono::seconds(seconds));
+  LocalizedString text = {term, {{"TIME", time.Term, true}}};
+  text.Variables.insert(text.Variables.end(), time.Variables.begin(), time.Variables.end());
+  return text;
 }
 
 void KeyStyleLibrary::Describe(Fields& fields) {

@@ -6,14 +6,15 @@
 #include <string>
 
 #include "client/toolkit/displays/library_asset.h"
-#include "client/toolkit/object_display.h"
 #include "engine/canvas/sprite.h"
 #include "engine/localization/term.h"
+#include "master_data/localized_string.h"
 #include "schemas/reward_keys.pb.h"
 
 namespace game {
 
 class DynamicLocalize;
+class TimeLocalizations;
 
 struct KeyStyle : LibraryEntry<core::KeyType> {
   void Describe(Fields& fields);
@@ -27,8 +28,8 @@ struct KeyStyle : LibraryEntry<core::KeyType> {
   Ref<Sprite> Icon;
 };
 
-/// The key of that id in the game data. Null, with an error in the log, if there is none.
-Shared<core::GachaKey> FindKey(const std::string& id);
+/// The term with a duration as its variable {TIME}, such as "Next in {TIME}".
+LocalizedString TellTime(const std::string& term, const TimeLocalizations& times, int32_t seconds);
 
 class KeyStyleLibrary final : public LibraryAsset<KeyStyle> {
  public:

@@ -52,4 +52,15 @@ class KeyInfoPopup final : public SceneComponent, public IInputReceiver {
   std::vector<core::House> houses_;
 };
 
+/// Announces the key maker, with the keys that are charged there. menus/keys/key_maker_unlocked.yaml shows its field.
+class KeymakerUnlockedPopup final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnStart() override;
+
+  Ref<KeyTypeCollectionDisplay> keyCollectionDisplay_;
+};
+
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
+#include "client/player/login_rewards/login_reward_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
@@ -20,6 +21,7 @@ void MainMenu::Describe(Fields& fields) {
   fields.Add("campaignName", campaignName_);
   fields.Add("campaignProgress", campaignProgress_);
   fields.Add("arenaName", arenaName_);
+  fields.Add("dailyRewards", dailyRewards_);
 }
 
 void MainMenu::OnStart() {
@@ -27,6 +29,7 @@ void MainMenu::OnStart() {
   Follow<&MainMenu::ShowHero>(player.UnitsUpdated, player.ActiveArmyChanged, player.ArmiesUpdated);
   Follow<&MainMenu::ShowCampaign>(player.CampaignProgressChanged);
   Follow<&MainMenu::ShowArena>(Services::Get<LeagueService>().CurrentArenaChanged);
+  Follow<&MainMenu::ShowDailyRewards>(Services::Get<LoginRewardService>().StateChanged);
 }
 
 void MainMenu::ShowHero() {
@@ -55,6 +58,10 @@ void MainMenu::ShowCampaign() {
 void MainMenu::ShowArena() {
   if (const Shared<core::Arena>& arena = Services::Get<LeagueService>().CurrentArena())
     arenaName_->SetTerm(GetTitle(*arena));
+}
+
+void MainMenu::ShowDailyRewards() {
+  dailyRewards_->SetActive(Services::Get<LoginRewardService>().HasUnlockedLoginRewards());
 }
 
 }  // namespace game

@@ -17,12 +17,14 @@ class MainMenu final : public SceneComponent {
   void ShowHero();
   void ShowCampaign();
   void ShowArena();
+  void ShowDailyRewards();
 
   Ref<DynamicLocalize> heroName_;
   Ref<DynamicLocalize> heroLevel_;
   Ref<DynamicLocalize> campaignName_;
   Ref<Image> campaignProgress_;
   Ref<DynamicLocalize> arenaName_;
+  Ref<SceneObject> dailyRewards_;  // the way to the calendar
 };
 
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include "client/connection/network_manager_service.h"
 #include "client/flow/registries.h"
-#include "client/menus/results/key_contents_screen.h"
 #include "client/menus/results/results_base_screen.h"
 #include "client/menus/results/results_victory_screen.h"
 #include "client/menus/results/reward_elements.h"
@@ -14,7 +13,6 @@ namespace game {
 void RegisterResults(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
   classes.Register<CampaignCompletedDisplay>("CampaignCompletedDisplay");
-  classes.Register<KeyContentsScreen>("KeyContentsScreen");
   classes.Register<ResultsCurrencyReward>("ResultsCurrencyReward");
   classes.Register<ResultsDefeatScreen>("ResultsDefeatScreen");
   classes.Register<ResultsKeyReward>("ResultsKeyReward");

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "client/content/documents.h"
 #include "client/menus/results/validate_flow_behaviour.h"
+#include "client/menus/reveal/gacha_reward_screen.h"
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
@@ -111,7 +112,9 @@ void ResultsVictoryScreen::ShowCompletion(int32_t campaignIndex) {
 }
 
 void ResultsVictoryScreen::CloseScreen() {
-  if (instantGachaReward_) return SendEvent(INSTANT_REWARD_EVENT, {{REWARD, instantGachaReward_}});
+  if (instantGachaReward_) {
+    return SendEvent(INSTANT_REWARD_EVENT, {{GachaRewardScreen::GACHA_REWARD_PARAMETER, instantGachaReward_}});
+  }
   if (playReward_->forgeid().empty()) return SendEvent(NO_REWARDS_EVENT);
   SendEvent(KEYS_RECEIVED_EVENT, {{HIGHLIGHT_FORGE, playReward_->forgeid()}});
 }

@@ -32,7 +32,6 @@ class ResultsVictoryScreen final : public ResultsBaseScreen {
   static constexpr DataKey<std::string> HIGHLIGHT_FORGE{"highlightForge"};
   /// The key has opened at once.
   static constexpr char INSTANT_REWARD_EVENT[] = "InstantRewardReceived";
-  static constexpr DataKey<Shared<dtos::inventory::GachaReward>> REWARD{"reward"};
 
   void Describe(Fields& fields) override;
 

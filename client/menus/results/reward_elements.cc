@@ -117,20 +117,12 @@ bool ResultsPvpReward::ShowLeague() {
 
 // ---- Units
 
-void ResultsUnitUnlockReward::Describe(Fields& fields) {
-  fields.Add("nameLabel", nameLabel_);
-  fields.Add("countLabel", countLabel_);
-}
+void ResultsUnitUnlockReward::Describe(Fields& fields) { fields.Add("nameLabel", nameLabel_); }
 
 void ResultsUnitUnlockReward::SetData(const Entity* unitEntity) {
   const Shared<Entity> unit(Shared<Entity>(), unitEntity);  // blueprints outlive every screen
   if (const auto portrait = GetComponentInChildren<IObjectDisplay<Shared<Entity>>>()) portrait->SetData(unit);
   nameLabel_->SetTerm(GetName(unitEntity));
-}
-
-void ResultsUnitUnlockReward::ShowCount(int32_t count) {
-  countLabel_->SetVariable("NUM", count);
-  countLabel_->Owner().SetActive(true);
 }
 
 }  // namespace game

@@ -86,16 +86,14 @@ class ResultsPvpReward final : public ResultsRewardBase {
   bool hasShownLeague_ = false;
 };
 
-/// A unit that has become available, or copies of one that the player has won.
+/// A unit that has become available.
 class ResultsUnitUnlockReward final : public ResultsRewardBase {
  public:
   void Describe(Fields& fields) override;
   void SetData(const Entity* unitEntity);
-  void ShowCount(int32_t count);
 
  private:
   Ref<DynamicLocalize> nameLabel_;
-  Ref<DynamicLocalize> countLabel_;
 };
 
 }  // namespace game

@@ -107,19 +107,19 @@ void InsufficientHardCurrencyPopup::Describe(Fields& fields) {
 }
 
 void InsufficientHardCurrencyPopup::OnCreated() {
-  Services::Get<IAPService>().StoreAvailabilityChanged.Subscribe<&InsufficientHardCurrencyPopup::OnDataChanged>(this);
+  Follow<&InsufficientHardCurrencyPopup::OnDataChanged>(Services::Get<IAPService>().StoreAvailabilityChanged);
 }
 
 void InsufficientHardCurrencyPopup::OnDataChanged() {
-  if (!data_) return;
+  const bool isAvailable = data_ && Services::Get<IAPService>().PurchasesAvailable();
+  buySection_->SetActive(isAvailable);
+  notAvailableSection_->SetActive(!isAvailable);
+  if (!isAvailable) return;
   const CurrencyProductStyle* style = styles_->GetEntry(data_->id());
   productIconDisplay_->SetSprite(style ? style->Icon : nullptr);
   productTitleDisplay_->SetTerm(GetName(*data_));
   productAmountDisplay_->SetText(FormatNumber(data_->hcamount()));
   priceLabel_->SetText(GetPriceTag(*data_));
-  const bool isAvailable = Services::Get<IAPService>().PurchasesAvailable();
-  buySection_->SetActive(isAvailable);
-  notAvailableSection_->SetActive(!isAvailable);
 }
 
 void InsufficientHardCurrencyPopup::PerformTransaction(PurchaseResultHandler done) {

@@ -1,5 +1,6 @@
 #include "client/menus/store/store_items.h"
 
+#include "client/player/data/player_data_service.h"
 #include "client/player/store/iap_service.h"
 #include "client/player/store/store_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
@@ -19,7 +20,7 @@ void KeyStoreItemDisplay::Describe(Fields& fields) {
 }
 
 void KeyStoreItemDisplay::OnDataChanged() {
-  const Shared<core::GachaKey> key = data_ ? FindKey(data_->id()) : nullptr;
+  const Shared<core::GachaKey> key = data_ ? Services::Get<PlayerDataService>().GetKey(data_->id()) : nullptr;
   if (!key) return;
   for (const auto& display : GetComponentsInChildren<IObjectDisplay<Shared<core::GachaKey>>>(Inactive::Include)) {
     if (display) display->SetData(key);

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "base/log.h"
-#include "client/menus/keys/key_styles.h"
 #include "client/menus/store/buy_popups.h"
 #include "client/menus/store/store_items.h"
 #include "client/menus/store/store_widgets.h"
 #include "client/menus/widgets/menu_buttons.h"
+#include "client/player/data/player_data_service.h"
 #include "client/player/store/iap_service.h"
 #include "client/player/store/store_service.h"
 #include "client/toolkit/lists/scroll_rect_smooth_position_setter.h"
@@ -144,7 +144,8 @@ void StoreScreen::Purchase(const Shared<UnitInAppPurchase>& product) {
 
 void StoreScreen::Purchase(const Shared<dtos::store::KeyInAppPurchase>& product) {
   Log::Info("[STORE] Buy product {}", product->id());
-  SendEvent(KEY_BUY_EVENT, {{OpenKeyInspector::KEY, FindKey(product->id())}, {KEY_COST_PARAMETER, product->hccost()}});
+  SendEvent(KEY_BUY_EVENT, {{OpenKeyInspector::KEY, Services::Get<PlayerDataService>().GetKey(product->id())},
+                            {KEY_COST_PARAMETER, product->hccost()}});
 }
 
 void StoreScreen::Purchase(const Shared<dtos::store::SCInAppPurchase>& product) {

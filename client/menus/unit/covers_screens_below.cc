@@ -9,17 +9,22 @@
 
 namespace game {
 
-void CoversScreensBelow::OnEnabled() {
+void CoversScreensBelow::OnCreated() {
   for (const Ref<FlowSceneObject>& screen : App::Current().GetScene().FindComponents<FlowSceneObject>()) {
-    if (&screen->Owner() == &Owner()) continue;
+    if (Owner().IsInside(screen->Owner())) continue;
     for (const Ref<Canvas>& canvas : screen->GetComponentsInChildren<Canvas>()) {
-      if (canvas->IsEnabled() && canvas->IsRoot()) hidden_.push_back(canvas);
+      if (canvas->IsRoot()) below_.push_back(canvas);
     }
-    for (const Ref<Camera>& camera : screen->GetComponentsInChildren<Camera>()) {
-      if (camera->IsEnabled()) hidden_.push_back(camera);
-    }
+    for (const Ref<Camera>& camera : screen->GetComponentsInChildren<Camera>()) below_.push_back(camera);
   }
-  for (const Ref<SceneComponent>& each : hidden_) each->SetEnabled(false);
+}
+
+void CoversScreensBelow::OnEnabled() {
+  for (const Ref<SceneComponent>& each : below_) {
+    if (!each || !each->IsEnabled()) continue;
+    each->SetEnabled(false);
+    hidden_.push_back(each);
+  }
 }
 
 void CoversScreensBelow::OnDisabled() {

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "client/player/data/player_data_service.h"
+#include "client/player/login_rewards/login_reward_service.h"
 #include "client/toolkit/buttons/animated_button.h"
 #include "client/toolkit/popups/popup.h"
 #include "client/toolkit/tooltips/tooltip.h"
@@ -75,8 +76,10 @@ int ButtonNotification::Count() const {
       return Services::Get<PlayerDataService>().GetUnitsOfInterestCount();
     case ButtonNotificationType::KeysOfInterest:
       return Services::Get<PlayerDataService>().GetKeysOfInterestCount();
+    case ButtonNotificationType::LoginRewards:
+      return Services::Get<LoginRewardService>().IsCurrentRewardClaimable() ? 1 : 0;
     default:
-      return 0;  // the game has neither alliances nor login rewards yet
+      return 0;  // the game has no alliances yet
   }
 }
 

@@ -4,13 +4,14 @@
 
 #include "client/player/data/player_data_service.h"
 #include "engine/assets/codecs.h"
+#include "engine/canvas/image.h"
 #include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 
 namespace game {
 namespace {
 
-constexpr Color UNAFFORDABLE_COLOR{1, 0, 0, 1};
+constexpr Color UNAFFORDABLE_COLOR{1, 0.52f, 0.45f, 1};
 
 }  // namespace
 
@@ -19,12 +20,13 @@ void PriceDisplay::CurrencyDisplay::Describe(Fields& fields) {
   fields.Add("amountLabel", AmountLabel);
 }
 
-void PriceDisplay::CurrencyDisplay::Draw(int32_t price, int32_t owned) {
-  if (!Root) return;
+bool PriceDisplay::CurrencyDisplay::Draw(int32_t price, int32_t owned) {
+  if (!Root) return true;
   if (!OriginalColor) OriginalColor = AmountLabel->GetColor();
   Root->SetActive(price > 0);
   AmountLabel->SetText(FormatNumber(std::max(price, 0)));
   AmountLabel->SetColor(owned < price ? UNAFFORDABLE_COLOR : *OriginalColor);
+  return owned >= price;
 }
 
 void PriceDisplay::Describe(Fields& fields) {
@@ -32,6 +34,8 @@ void PriceDisplay::Describe(Fields& fields) {
   fields.Add("hardCurrencyDisplay", hardCurrencyDisplay_);
   fields.Add("softCurrencyDisplay", softCurrencyDisplay_);
   fields.Add("freeDisplay", freeDisplay_);
+  fields.Add("button", button_);
+  fields.Add("unaffordableButton", unaffordableButton_);
 }
 
 void PriceDisplay::OnCreated() {
@@ -40,9 +44,12 @@ void PriceDisplay::OnCreated() {
 
 void PriceDisplay::OnDataChanged() {
   const Shared<dtos::inventory::WalletBalance> wallet = Services::Get<PlayerDataService>().Data().Wallet();
-  hardCurrencyDisplay_.Draw(data_.RequiredHardCurrency, wallet ? wallet->hard_currency() : 0);
-  softCurrencyDisplay_.Draw(data_.RequiredSoftCurrency, wallet ? wallet->soft_currency() : 0);
+  const bool hasGems = hardCurrencyDisplay_.Draw(data_.RequiredHardCurrency, wallet ? wallet->hard_currency() : 0);
+  const bool hasGold = softCurrencyDisplay_.Draw(data_.RequiredSoftCurrency, wallet ? wallet->soft_currency() : 0);
   if (freeDisplay_) freeDisplay_->SetActive(data_.RequiredHardCurrency <= 0 && data_.RequiredSoftCurrency <= 0);
+  if (!button_) return;
+  if (!affordableButton_) affordableButton_ = button_->GetSprite();
+  button_->SetSprite(hasGems && hasGold ? affordableButton_ : unaffordableButton_);
 }
 
 }  // namespace game

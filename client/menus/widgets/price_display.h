@@ -4,9 +4,11 @@
 #include <optional>
 
 #include "client/toolkit/object_display.h"
+#include "engine/canvas/sprite.h"
 
 namespace game {
 
+class Image;
 class Label;
 
 struct Price {
@@ -14,12 +16,14 @@ struct Price {
   int32_t RequiredHardCurrency = 0;
 };
 
-/// Each part is optional, and only shown if it applies. An amount that the player can't pay is red.
+/// Each part is optional, and only shown if it applies. An amount that the player can't pay is red, on a grey button.
 ///
 ///     PriceDisplay:
 ///       softCurrencyDisplay: {root: Gold, amountLabel: Gold/Amount}
 ///       hardCurrencyDisplay: {root: Gems, amountLabel: Gems/Amount}
 ///       freeDisplay: Free
+///       button: .
+///       unaffordableButton: ui/button_dark.svg
 class PriceDisplay final : public BaseObjectDisplay<Price> {
  public:
   void Describe(Fields& fields) override;
@@ -27,7 +31,8 @@ class PriceDisplay final : public BaseObjectDisplay<Price> {
  private:
   struct CurrencyDisplay {
     void Describe(Fields& fields);
-    void Draw(int32_t price, int32_t owned);
+    /// Returns whether the player can pay it.
+    bool Draw(int32_t price, int32_t owned);
 
     Ref<SceneObject> Root;
     Ref<Label> AmountLabel;
@@ -40,6 +45,8 @@ class PriceDisplay final : public BaseObjectDisplay<Price> {
   CurrencyDisplay hardCurrencyDisplay_;
   CurrencyDisplay softCurrencyDisplay_;
   Ref<SceneObject> freeDisplay_;
+  Ref<Image> button_;
+  Ref<Sprite> affordableButton_, unaffordableButton_;
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <limits>
 #include <optional>
 #include <string>
 #include <vector>
@@ -28,6 +29,9 @@ class Contender : public GameUser {
     ScriptedPlayer beginner = PlayerOf(game, Client);  // the owner of `step` isn't complete yet
     WaitForMainMenu(beginner);
     Id = Data().PlayerID();
+    // Otherwise the calendar would open on the menu.
+    game.Server.Game().EditAccount(
+        Id, [](server::Account& account) { account.set_lastloginrewardday(std::numeric_limits<int64_t>::max()); });
   }
 
   ~Contender() override {
@@ -77,7 +81,12 @@ class Contender : public GameUser {
   /// Taps through whatever follows a match.
   void ReturnToMenu() {
     for (int taps = 0; taps < 300 && !IsAt("MainMenu"); ++taps) {
-      Player().Tap(Vector2(640, 30));
+      if (IsAt("KeyMaker")) {
+        Player().PressBack();
+      } else {
+        // The first unit of a house opens a popup.
+        Player().Sees("Frame/Close") ? Player().Tap("Frame/Close") : Player().Tap(Vector2(640, 30));
+      }
       Player().Wait(0.5);
     }
     Player().WaitUntilUsable("MainMenu/Versus", 90);

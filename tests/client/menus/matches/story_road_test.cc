@@ -37,10 +37,10 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("100").Inside("Rewards")));
 
   hero.Tap("Result/Continue");
-  hero.Player().WaitFor("Spoils");
-  hero.Player().Wait(3);
-  hero.TakePicture("road_spoils");
-  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("Raiders").Inside("Spoils")));
+  hero.Player().WaitFor(OnScreen::Text("Tap to continue").Inside("reveal"));
+  hero.TakePicture("road_gate");
+  hero.Player().Tap(Vector2(640, 30));
+  hero.Player().WaitFor("Gold/Amount");
 
   hero.ReturnToMenu();
   const int32_t gold = hero.Account().wallet().soft_currency();
@@ -147,11 +147,12 @@ class VictoryTest : public testing::Test {
     verdict.set_clientandserverresultsequal(winner == 0);
     ServerConnection().Publish(msgtypes::GameValidated, verdict);
   }
-  void Pay(int32_t gold, const std::string& key = "") {
+  void Pay(int32_t gold, const std::string& key = "", const std::string& forge = "") {
     dtos::inventory::PlayReward reward;
     reward.set_softcurrency(gold);
     reward.set_hardcurrency(5);
     reward.set_keyid(key);
+    reward.set_forgeid(forge);
     ServerConnection().Publish(msgtypes::PlayReward, reward);
   }
   /// Ends the answers to the request under way.
@@ -194,6 +195,25 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   hero_.ReturnToMenu();
   EXPECT_TRUE(hero_.Player().Sees(MenuText("The Blight")));
   EXPECT_TRUE(hero_.Player().Sees(MenuText("Chapter 2")));
+}
+
+TEST_F(VictoryTest, AKeyLeadsToTheKeyMakerAndFromThereToTheNextSiege) {
+  server::Account account = hero_.Account();
+  hero_.Edit([&](server::Account& edited) { edited.mutable_forges(0)->set_keyid("embers_beta"); });
+  Win();
+  Confirm(MATCH);
+  Pay(1500, "embers_beta", account.forges(0).id());
+  Acknowledge();
+  hero_.WaitForRewards();
+  for (int page = 0; page < 2; ++page) {
+    hero_.Tap("Result/Continue");
+    hero_.Player().Wait(3);
+  }
+  hero_.WaitUntilAt("KeyMaker");
+  hero_.Player().WaitFor("News");
+  hero_.TakePicture("road_new_key");
+  hero_.Tap(OnScreen::Text("Next siege"));
+  hero_.Siege.WaitForCards();
 }
 
 TEST_F(VictoryTest, ADefeatIsExplainedByThePlayersOwnObjectives) {

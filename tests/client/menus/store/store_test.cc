@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <limits>
+
 #include "client/player/store/iap_service.h"
 #include "client/player/store/store_service.h"
 #include "server/inventory.h"
@@ -16,6 +18,7 @@ class Customer : public GameUser {
     ReachMenu();
     Edit([&](server::Account& account) {
       account.add_progress()->set_siegeswon(2);
+      account.set_lastloginrewardday(std::numeric_limits<int64_t>::max());  // no calendar comes in the way
       account.clear_wallet();
       dtos::store::UnitOffer& offer = *account.mutable_unitoffer();
       offer.clear_unitslisting();
@@ -88,6 +91,24 @@ TEST(Store, LeadsFromAUnitToTheGemsAndBack) {
   customer.TakePicture("store_sold_out");
   customer.Player().PressBack();
   customer.Player().Wait(0.5);
+  EXPECT_TRUE(customer.IsInStore());
+}
+
+TEST(Store, LeadsFromAKeyToTheGemsAndToItsContents) {
+  OnlineGame game;
+  Customer customer(game);
+  const int32_t before = customer.CountRaiders();
+  customer.Tap("MainMenu/Store");
+  customer.Tap(OnScreen("Keys/Price").At(0));
+  customer.Tap("Body/Rush");
+  customer.Expect("Not enough gems");
+  customer.Tap(OnScreen::Text("0.99 XTS"));
+  customer.Player().WaitFor("reveal/Screen");
+  EXPECT_EQ(customer.Wallet().second, 80 - 10);
+  EXPECT_GT(customer.CountRaiders(), before);
+  customer.Player().Wait(1);
+  customer.Player().PressBack();
+  customer.Player().WaitUntilGone("reveal/Screen");
   EXPECT_TRUE(customer.IsInStore());
 }
 

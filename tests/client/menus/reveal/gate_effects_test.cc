@@ -1,4 +1,4 @@
-#include "client/menus/keys/key_reveal_effects.h"
+#include "client/menus/reveal/gate_effects.h"
 
 #include "client/battle/effects/dissolve_controller.h"
 #include "client/battle/effects/fx_controller.h"
@@ -33,8 +33,8 @@ class KeyRevealTest : public testing::Test {
 };
 
 TEST_F(KeyRevealTest, ATrainingKeyOnlyDissolvesTheDoorAndShakes) {
-  core::GachaKey key;
-  key.set_type(core::Training);
+  const auto key = std::make_shared<core::GachaKey>();
+  key->set_type(core::Training);
   GachaStartController& start = app.Get<GachaStartController>();
   start.InitializeGachaEffect(key);
   start.Play();
@@ -50,7 +50,7 @@ TEST_F(KeyRevealTest, ATrainingKeyOnlyDissolvesTheDoorAndShakes) {
   EXPECT_FALSE(app.Root->FindChild("Door")->IsActive());
   EXPECT_EQ(app.Load<Material>("door.yaml")->GetFloat("_TransitionFactor"), 0);
 
-  key.set_forgetime(5);
+  key->set_forgetime(5);
   start.InitializeGachaEffect(key);
   start.Play();
   EXPECT_TRUE(app.Get<FXController>().IsPlaying());

@@ -17,14 +17,19 @@ constexpr const char* DEFAULT_STAT_UNIT = "Components/statunit_default";
 constexpr const char* INFINITE_VALUE = "Components/statunit_infinite";
 constexpr double COUNTING_SECONDS = 0.7;
 
-/// Formats such as "0.#" and "0.##%", by the rules of the player's language.
-std::string Format(double value, const std::string& format) {
-  const bool isPercentage = format.ends_with('%');
-  if (isPercentage) value *= 100;
+/// What the number is multiplied with, before it is shown in a format such as "0.#" or "0.##%".
+double GetScale(const std::string& format) { return format.ends_with('%') ? 100 : 1; }
+
+/// As many as the format allows and the number needs.
+int CountDecimals(double value, const std::string& format) {
   auto decimals = static_cast<int>(std::ranges::count(format, '#'));
-  const auto isNeeded = [&](int decimal) { return std::llround(value * std::pow(10, decimal)) % 10 != 0; };
-  while (decimals > 0 && !isNeeded(decimals)) --decimals;
-  return FormatNumber(value, decimals) + (isPercentage ? "%" : "");
+  while (decimals > 0 && std::llround(value * GetScale(format) * std::pow(10, decimals)) % 10 == 0) --decimals;
+  return decimals;
+}
+
+/// By the rules of the player's language.
+std::string Format(double value, const std::string& format) {
+  return FormatNumber(value * GetScale(format), CountDecimals(value, format)) + (format.ends_with('%') ? "%" : "");
 }
 
 const ComponentStatBase& GetBase(const ComponentStat& stat) {
@@ -108,9 +113,10 @@ void ComponentStatDisplay::ShowNumber(const Number& number, bool hasNextLevel) {
 Routine ComponentStatDisplay::CountTo(Number number, bool hasNextLevel) {
   const double from = shown_->Value;
   const double start = Time().UnscaledTime();
+  const double steps = GetScale(number.Format) * std::pow(10, CountDecimals(number.Value, number.Format));
   Number between = number;
   for (double passed = 0; passed < COUNTING_SECONDS; passed = Time().UnscaledTime() - start) {
-    between.Value = std::round(std::lerp(from, number.Value, passed / COUNTING_SECONDS) * 100) / 100;
+    between.Value = std::round(std::lerp(from, number.Value, passed / COUNTING_SECONDS) * steps) / steps;
     WriteValue(between);
     co_await NextFrame();
   }

@@ -95,13 +95,17 @@ std::optional<Rect> SpriteAtlas::Add(const Picture& picture, int level) {
 std::optional<glm::ivec2> SpriteAtlas::Allocate(PixelSize size) {
   // Shelves come in steps of height, so that sprites of nearly the same height share one.
   const int height = (size.y + 7) / 8 * 8;
-  auto shelf = std::ranges::find_if(shelves_, [&](const Shelf& candidate) {
-    return candidate.Height >= height && candidate.Height <= height * 3 / 2 && candidate.UsedWidth + size.x <= SIDE;
-  });
+  const auto findShelf = [&](int maxHeight) {
+    return std::ranges::find_if(shelves_, [&](const Shelf& candidate) {
+      return candidate.Height >= height && candidate.Height <= maxHeight && candidate.UsedWidth + size.x <= SIDE;
+    });
+  };
+  auto shelf = findShelf(height * 3 / 2);
   if (shelf == shelves_.end()) {
     const int bottom = shelves_.empty() ? 0 : shelves_.back().Bottom + shelves_.back().Height;
-    if (bottom + height > SIDE) return std::nullopt;
-    shelf = shelves_.insert(shelf, {bottom, height, 0});
+    // Where there is no room for a new shelf, the end of a much higher one will do.
+    shelf = bottom + height <= SIDE ? shelves_.insert(shelf, {bottom, height, 0}) : findShelf(SIDE);
+    if (shelf == shelves_.end()) return std::nullopt;
   }
   shelf->UsedWidth += size.x;
   return glm::ivec2(shelf->UsedWidth - size.x, shelf->Bottom);

@@ -221,6 +221,7 @@ TEST_F(AccountsTest, AnAccountOfAnEarlierBuildGetsWhatNewOnesHave) {
   Edit(client, [](Account& account) {
     account.mutable_forges()->RemoveLast();
     account.mutable_armies()->RemoveLast();
+    account.mutable_armies(0)->set_name("Army 1");
     account.clear_arena();
   });
   EXPECT_TRUE(AreEqual(AccountOf(client), before)) << AccountOf(client).DebugString();

@@ -16,10 +16,15 @@ namespace game {
 void LoreDisplay::Describe(Fields& fields) {
   UpgradeableUnitDisplay::Describe(fields);
   fields.Add("loreUnread", loreUnread_);
+  fields.Add("loreSummaryText", loreSummaryText_);
 }
 
 void LoreDisplay::OnDataChanged() {
   Owner().SetActive(GetLoreChaptersCount(data_.get()) > 0);
+  const std::string summary = GetLorePath(data_.get()).value_or("") + "summary";
+  const bool hasSummary = App::Current().GetTranslations().HasTerm(summary);
+  loreSummaryText_->Owner().SetActive(hasSummary);
+  if (hasSummary) loreSummaryText_->SetTerm(summary);
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   const Shared<dtos::inventory::Unit> owned = player.GetUnit(data_->UID());
   const int32_t unlocked = GetLoreChaptersUnlocked(data_.get());
@@ -52,6 +57,7 @@ void LorePageCreator::OnDataChanged() {
 }
 
 void LoreTextDisplay::Describe(Fields& fields) {
+  fields.Add("line", line_);
   fields.Add("header", header_);
   fields.Add("loreText", loreText_);
   fields.Add("locked", locked_);
@@ -62,6 +68,7 @@ void LoreTextDisplay::ShowChapter(const Entity& unit, int32_t index) {
   const std::string path = fmt::format("{}{}_", GetLorePath(&unit).value_or(""), index);
   const bool isUnlocked = index < GetLoreChaptersUnlocked(&unit);
   const bool hasHeader = App::Current().GetTranslations().HasTerm(path + "header");
+  line_->SetActive(index > 0);
   header_->Owner().SetActive(hasHeader);
   if (hasHeader) header_->SetTerm(path + "header");
   loreText_->Owner().SetActive(isUnlocked);

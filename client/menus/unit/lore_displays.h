@@ -9,9 +9,9 @@ namespace game {
 
 class DynamicLocalize;
 
-/// On the button that leads to the story. It hides a unit's button if that has no story, and marks new chapters.
+/// On the button that leads to the story. It hides the button if the unit has no story, and marks new chapters.
 ///
-///     LoreDisplay: {loreUnread: News}
+///     LoreDisplay: {loreUnread: News, loreSummaryText: Summary}
 class LoreDisplay final : public UpgradeableUnitDisplay {
  public:
   void Describe(Fields& fields) override;
@@ -20,6 +20,7 @@ class LoreDisplay final : public UpgradeableUnitDisplay {
   void OnDataChanged() override;
 
   Ref<SceneObject> loreUnread_;
+  Ref<DynamicLocalize> loreSummaryText_;
 };
 
 /// Hands the flow's unit to all displays below it, and counts the open chapters as read.
@@ -51,6 +52,7 @@ class LorePageCreator final : public BaseObjectDisplay<Shared<Entity>> {
 /// One chapter.
 ///
 ///     LoreTextDisplay:
+///       line: Line            # between this chapter and the one before
 ///       header: Header        # hidden if the chapter has no title
 ///       loreText: Text
 ///       locked: Locked        # in place of the text until the chapter opens
@@ -61,6 +63,7 @@ class LoreTextDisplay final : public SceneComponent {
   void ShowChapter(const Entity& unit, int32_t index);
 
  private:
+  Ref<SceneObject> line_;
   Ref<DynamicLocalize> header_;
   Ref<DynamicLocalize> loreText_;
   Ref<SceneObject> locked_;

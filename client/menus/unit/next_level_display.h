@@ -1,17 +1,15 @@
 #pragma once
 
-#include "client/toolkit/displays/style_libraries.h"
 #include "client/units/upgradeable_unit_display.h"
 
 namespace game {
 
-class Image;
 class Label;
 
-/// What the next upgrade leads to: the icon of a new rank, or the number of the level. It hides its object if there is
-/// no next level, or the unit isn't the player's.
+/// The number of the next level. It hides its object if that level brings a new rank, which a `RankDisplay` shows, if
+/// there is none, or if the unit isn't the player's.
 ///
-///     NextLevelDisplay: {badge: Badge, level: Badge/Number, rank: Rank, styles: styles/ranks.yaml}
+///     NextLevelDisplay: {level: Number}
 class NextLevelDisplay final : public UpgradeableUnitDisplay {
  public:
   void Describe(Fields& fields) override;
@@ -19,10 +17,7 @@ class NextLevelDisplay final : public UpgradeableUnitDisplay {
  private:
   void OnDataChanged() override;
 
-  Ref<SceneObject> badge_;
   Ref<Label> level_;
-  Ref<Image> rank_;
-  Ref<RankStyleLibrary> styles_;
 };
 
 }  // namespace game

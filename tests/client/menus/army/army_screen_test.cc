@@ -66,10 +66,27 @@ class ArmyScreenTest : public testing::Test {
     user_.Player().Wait(0.3);
   }
 
+  /// From the main menu, or from a unit's own screen.
+  void GoBackToTheArmies() {
+    if (user_.Player().Sees("MainMenu/Army")) return armies_.Open();
+    user_.Player().PressBack();
+    user_.Player().Wait(0.5);
+  }
+
   OnlineGame game_;
   GameUser user_{game_, {.Drawing = Draws::Never}};
   ArmyBuilder armies_{user_};
 };
+
+TEST_F(ArmyScreenTest, EachKindOfUnitFollowsTheLastAndBeginsWithThePlayersOwn) {
+  user_.Client.Use();
+  std::vector<std::pair<dtos::inventory::UnitCategory, bool>> order;
+  for (const Shared<Entity>& unit : CurrentScene().FindComponents<UnitLibraryDisplay>().at(0)->ProcessedData()) {
+    order.emplace_back(GetUnitCategory(unit.get()), !user_.Data().Data().GetUnit(unit->UID()));
+  }
+  EXPECT_GE(order.size(), 32);
+  EXPECT_TRUE(std::ranges::is_sorted(order));
+}
 
 TEST_F(ArmyScreenTest, CardsChangePlacesLeaveAndJoinWhereTheyFit) {
   ArmyBuilder::UnitIds army = STARTING_ARMY;
@@ -81,8 +98,13 @@ TEST_F(ArmyScreenTest, CardsChangePlacesLeaveAndJoinWhereTheyFit) {
   std::swap(army[0], army[1]);
   expect("two heroes change places");
   Drag(armies_.Slot(0), armies_.Slot(3));
-  Drag(armies_.Slot(3), armies_.Slot(3));
   expect("no place for a hero");
+  user_.Player().Press(armies_.Slot(3));
+  user_.Player().MoveTo("Library");
+  user_.Player().MoveTo(armies_.Slot(3));
+  user_.Player().Release();
+  user_.Player().Wait(0.3);
+  expect("back where it was");
 
   Drag(armies_.Slot(3), "Library/Next");
   army[3] = "";
@@ -110,6 +132,20 @@ TEST_F(ArmyScreenTest, SaysWhyAUnitCannotJoin) {
     user_.Expect(reason);
   }
   EXPECT_EQ(armies_.Shown(), STARTING_ARMY);
+}
+
+TEST_F(ArmyScreenTest, ATapInspectsAUnitAndTheLibraryStaysWhereItWas) {
+  user_.Tap("Library/Next");
+  user_.Player().Wait(1);
+  EXPECT_TRUE(user_.Player().Sees(armies_.Card("bombard")));
+  EXPECT_THROW(armies_.Card("oracle"), ScriptedPlayerError) << "its place keeps no card";
+  for (const OnScreen& unit : {armies_.Card("bombard"), armies_.Slot(6)}) {
+    user_.Tap(unit);
+    user_.Expect("Bombard");
+    user_.Player().PressBack();
+    user_.Player().WaitUntilUsable("Library");
+    EXPECT_TRUE(user_.Player().Sees(armies_.Card("bombard")));
+  }
 }
 
 TEST_F(ArmyScreenTest, ArmiesAreSavedBeforeThePhoneSleepsAndBeforeABattle) {
@@ -193,7 +229,7 @@ TEST_F(ArmyScreenTest, AfterAnyDragsTheServerHasTheArmiesThatWereShown) {
     for (int action = 0; action < 25; ++action) {
       fingers.Act();
       user_.Player().Wait(0.3);
-      if (!user_.Player().Sees("Library")) armies_.Open();
+      while (!user_.Player().Sees("Library")) GoBackToTheArmies();
     }
     std::vector<ArmyBuilder::UnitIds> shown;
     for (int army = 1; army <= 3; ++army) {
@@ -234,6 +270,11 @@ TEST(ArmyScreen, LooksRightForEveryPlayerOnEveryScreen) {
     takePictures("middle");
     user.Edit([&](server::Account& account) { GiveUnits(account, game.Server.Data()); });
     takePictures("all");
+    if (shape == std::string("4_3")) {
+      armies.Open();
+      EXPECT_TRUE(user.Player().Sees(armies.Card("bombard"))) << "there is room for all rows";
+      armies.Leave();
+    }
 
     user.Client.Use()->GetTranslations().SetCurrentLanguage("German");
     armies.Open();

@@ -21,8 +21,9 @@ namespace game {
 /// Somebody in the main menu who is about to play matches.
 class Contender : public GameUser {
  public:
-  explicit Contender(OnlineGame& game, Draws drawing = Draws::Never, ScriptedPlayer::Step step = {})
-      : GameUser(game, {.Drawing = drawing}, std::move(step)),
+  explicit Contender(OnlineGame& game, Draws drawing = Draws::Never, ScriptedPlayer::Step step = {},
+                     PixelSize size = {1280, 720})
+      : GameUser(game, {.Size = size, .Drawing = drawing}, std::move(step)),
         Application(*Client.Use()),
         Siege(Application, Player()) {
     Application.Global<GameControllerOptions>().HasThread = false;

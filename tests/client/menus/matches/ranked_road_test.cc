@@ -292,7 +292,10 @@ TEST(RankedRoad, SaysWhyNoMatchCanBegin) {
   expectRefusal("Maintenance ahead");
 
   Services::Get<PlayerDataService>().ActiveArmy()->Slots().back().Equip(nullptr);
-  expectRefusal("Army incomplete");
+  player.Tap("MainMenu/Versus");
+  player.Player().WaitFor(OnScreen::Text("Army incomplete").Inside("Ribbon"));
+  player.Tap(OnScreen::Text("Build army"));
+  player.Player().WaitFor("Library");
 }
 
 TEST(RankedRoad, WithoutAConnectionTheSearchBeginsWhenItIsBack) {

@@ -2,6 +2,8 @@
 
 #include "client/content/documents.h"
 #include "client/flow/flow_runtime.h"
+#include "client/menus/unit/upgrade_unit_display.h"
+#include "client/player/store/purchase_result.h"
 #include "client/player/units/unit_lookups.h"
 #include "client/units/component_stat_display.h"
 #include "client/units/unit_data_key.h"
@@ -9,6 +11,7 @@
 #include "server/inventory.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
+#include "tests/client/menus/army/army_builder.h"
 #include "tests/client/menus/matches/contender.h"
 
 namespace game {
@@ -23,7 +26,8 @@ using testing::Not;
 /// Somebody who looks at units.
 class Collector : public Contender {
  public:
-  explicit Collector(OnlineGame& game, Draws drawing = Draws::ForPictures) : Contender(game, drawing) {
+  explicit Collector(OnlineGame& game, Draws drawing = Draws::ForPictures, PixelSize size = {1280, 720})
+      : Contender(game, drawing, {}, size) {
     Client.Use();
     library_ = GetDocument<EntityLibrary>();
   }
@@ -81,28 +85,75 @@ TEST(UnitScreen, EveryUnitTellsWhatItDoesInEveryLanguage) {
       });
     }
     for (const std::string& id : ids) {
-      SCOPED_TRACE(id);
-      player.Inspect(id);
-      player.Player().Wait(0.5);
-      std::vector<std::string> effects;
-      for (const auto& row : player.Application.GetScene().FindComponents<ComponentStatDisplay>()) {
-        const std::string name = std::visit([](const auto& stat) { return stat.NameTerm; }, row->Data());
-        if (!common.contains(name)) effects.push_back(name);
-      }
-      EXPECT_THAT(effects, Not(IsEmpty()));
-      EXPECT_THAT(FindTextProblems(player.Application), IsEmpty());
-      if (takesPictures) {
-        for (const char* language : {"English", "German"}) {
-          player.Application.GetTranslations().SetCurrentLanguage(language);
-          player.Player().Wait(0.1);
+      for (const char* language : {"German", "English"}) {
+        SCOPED_TRACE(id + " in " + language);
+        player.Application.GetTranslations().SetCurrentLanguage(language);
+        player.Inspect(id);
+        player.Player().Wait(0.5);
+        std::vector<std::string> effects;
+        for (const auto& row : player.Application.GetScene().FindComponents<ComponentStatDisplay>()) {
+          const std::string name = std::visit([](const auto& stat) { return stat.NameTerm; }, row->Data());
+          if (!common.contains(name)) effects.push_back(name);
+        }
+        EXPECT_THAT(effects, Not(IsEmpty()));
+        EXPECT_THAT(FindTextProblems(player.Application), IsEmpty());
+        if (takesPictures) {
           player.Client.Use().ScreenApp::TakePicture(
               fmt::format("unit_{}_{}_{}", isOwned ? "own" : "new", id, language));
         }
-        player.Application.GetTranslations().SetCurrentLanguage("English");
+        player.Leave();
       }
+    }
+  }
+}
+
+TEST(UnitScreen, FitsWindowsOfAnyShape) {
+  for (const PixelSize size : {PixelSize(1280, 960), PixelSize(1560, 720)}) {
+    OnlineGame game;
+    Collector player(game, Draws::ForPictures, size);
+    player.Give("pyromancer", 12);
+    for (const char* id : {"pyromancer", "rift"}) {
+      player.Inspect(id);
+      player.TakePicture(fmt::format("unit_{}_{}x{}", id, size.x, size.y));
+      player.Tap("Story");
+      player.Player().WaitFor("Sheet");
+      player.TakePicture(fmt::format("unit_story_{}_{}x{}", id, size.x, size.y));
+      player.Player().PressBack();
+      player.Player().WaitFor("Panel/Identity");
       player.Leave();
     }
   }
+}
+
+TEST(UnitScreen, ExplainsItsNumbersAndPowers) {
+  OnlineGame game;
+  Collector player(game);
+  player.Inspect("berserker");
+  player.Tap(OnScreen("stat").At(2));
+  player.Player().WaitFor(OnScreen::Text("How much damage each one can take."));
+  player.TakePicture("unit_stat_help");
+  player.Player().Tap("Panel/Power");
+  player.Player().WaitFor("power_tooltip");
+  player.TakePicture("unit_power_help");
+  player.Tap("ShowHelp");
+  player.Player().WaitFor("Body/Texts");
+  player.TakePicture("unit_help");
+}
+
+TEST(UnitScreen, AFingerTurnsTheModelUnlessItIsOnThePanel) {
+  OnlineGame game;
+  Collector player(game, Draws::Never);
+  player.Inspect("raiders");
+  const Transform& model =
+      player.Application.GetScene().FindComponents<UnitInspectModelDisplay>().at(0)->GetTransform();
+  const auto drag = [&](Vector2 from) {
+    const float before = model.EulerAngles().y;
+    player.Player().Drag(from, from - Vector2(200, 0));
+    player.Player().Wait(1);
+    return std::abs(model.EulerAngles().y - before);
+  };
+  EXPECT_GT(drag({350, 400}), 20);
+  EXPECT_LT(drag({1100, 400}), 1);
 }
 
 TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
@@ -140,6 +191,24 @@ TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
   EXPECT_EQ(ranksUp, 1);
 }
 
+TEST(UnitScreen, IsReachedFromTheArmyWhichThenShowsTheNewLevel) {
+  OnlineGame game;
+  Collector player(game);
+  player.Give("raiders", 12);
+  ArmyBuilder armies(player);
+  armies.Open();
+  player.TakePicture("unit_way_1_army");
+  player.Player().Tap(armies.Card("raiders"));
+  player.Tap("Upgrade/Text");
+  player.Player().WaitFor(OnScreen::Text("Level up"));
+  player.Player().WaitUntil("the level is there",
+                            [&] { return player.Data().Data().GetUnit("raiders")->level() == 2; });
+  player.TakePicture("unit_way_2_upgraded");
+  player.Leave();
+  player.TakePicture("unit_way_3_army");
+  EXPECT_TRUE(player.Player().Sees(OnScreen::Text("2").Inside("Library")));
+}
+
 TEST(UnitScreen, SaysWhatIsMissingForAnUpgradeAndSellsTheGold) {
   OnlineGame game;
   Collector player(game);
@@ -163,6 +232,27 @@ TEST(UnitScreen, SaysWhatIsMissingForAnUpgradeAndSellsTheGold) {
   player.Player().WaitUntil("the upgrade has gone on",
                             [&] { return server::FindUnit(player.Account(), "raiders")->level() == 2; });
   EXPECT_EQ(player.Account().wallet().soft_currency(), 0);
+}
+
+TEST(UnitScreen, GoesOnWithAnUpgradeAfterThePlayerHasBoughtTheGold) {
+  OnlineGame game;
+  Collector player(game, Draws::Never);
+  player.Edit([&](server::Account& account) {
+    server::AddCopies(account, player.Blueprint("raiders"), 10);
+    server::AddCurrency(account, 20 - account.wallet().soft_currency(), 0);
+  });
+  player.Inspect("raiders");
+  const auto end = [&](PurchaseResult result) {
+    player.Client.Use();
+    player.MainLayer().Runtime().Layers().front()->ActivateNode(
+        "Inspector", UpgradeUnitDisplay::CONTINUE_UPGRADE_INPUT,
+        std::make_shared<DataChannel>(DataChannel{{PURCHASE_RESULT_PARAMETER, result}}));
+    player.Player().Wait(1);
+    return player.Data().Data().GetUnit("raiders")->level();
+  };
+  game.Server.Game().EditAccount(player.Id, [](server::Account& account) { server::AddCurrency(account, 30, 0); });
+  EXPECT_EQ(end(PurchaseResult::Canceled), 1);
+  EXPECT_EQ(end(PurchaseResult::Success), 2);
 }
 
 TEST(UnitScreen, PaysForEachUpgradeOnceHoweverBadTheLink) {
@@ -194,7 +284,7 @@ TEST(UnitScreen, PaysForEachUpgradeOnceHoweverBadTheLink) {
   }
 }
 
-TEST(UnitScreen, AnUpgradeJustBeforeASiegeDoesNotSpoilTheWin) {
+TEST(UnitScreen, AnUpgradeJustBeforeASiegeCountsInItAndSoDoesTheWin) {
   OnlineGame game;
   Collector player(game, Draws::Never);
   player.Edit([&](server::Account& account) {
@@ -204,12 +294,14 @@ TEST(UnitScreen, AnUpgradeJustBeforeASiegeDoesNotSpoilTheWin) {
   });
   const int32_t gold = player.Account().wallet().soft_currency();
   player.Inspect("raiders");
-  game.Server.Network().Faults = {.MinDelay = 4000ms, .MaxDelay = 4000ms};
+  game.Server.Network().Faults = {.MinDelay = 7000ms, .MaxDelay = 7000ms};
   player.Tap("Upgrade/Text");
   player.Leave();
   player.Tap("MainMenu/Campaign");
   player.Siege.WaitForCards();
-  EXPECT_EQ(player.Data().Data().GetUnit("raiders")->level(), 2);
+  EXPECT_THAT(player.Match()->HumanPlayer().PlayerData().army().ShortDebugString(),
+              testing::HasSubstr(R"("raiders" level: 2)"));
+  player.Siege.PlayOneMove();
   game.Server.Network().Faults = {};
   player.Siege.PlayToTheEnd();
   player.WaitForRewards();

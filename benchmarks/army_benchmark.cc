@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <thread>
 
 #include "benchmarks/content_client.h"
 #include "client/content/documents.h"
@@ -18,20 +17,6 @@
 namespace game {
 
 namespace {
-
-/// Tells how long something would take if no other program ran: the driver without a graphics card draws on all cores.
-class Stopwatch {
- public:
-  double Milliseconds() const {
-    const double own = GetCpuMilliseconds(CLOCK_THREAD_CPUTIME_ID) - ownStart_;
-    const double all = GetCpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - allStart_;
-    return own + (all - own) / std::thread::hardware_concurrency();
-  }
-
- private:
-  double ownStart_ = GetCpuMilliseconds(CLOCK_THREAD_CPUTIME_ID);
-  double allStart_ = GetCpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
-};
 
 /// Owns all units, and has that many armies without an empty slot.
 class Collector : public ContentClient {

@@ -9,9 +9,6 @@
 #include "benchmarks/content_client.h"
 #include "client/app/watched_battle.h"
 #include "client/battle/view/game_view.h"
-#include "client/content/resource_manager_service.h"
-#include "client/platform/settings/game_settings.h"
-#include "client/platform/settings/quality_settings.h"
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/rendering.h"
 #include "master_data/battle.h"
@@ -91,7 +88,7 @@ BENCHMARK(DisplayedFrame)->Arg(100)->Arg(400)->Iterations(900)->UseManualTime()-
 /// for which the aim is 30 frames a second.
 void DrawnFrame(benchmark::State& state) {
   BenchmarkAudience audience(true);
-  DrawnClient::SetQuality(static_cast<int>(state.range(1)));
+  ContentClient::SetQuality(static_cast<int>(state.range(1)));
   MeasureBattleFrames(state, audience, 30, CLOCK_PROCESS_CPUTIME_ID);
 }
 BENCHMARK(DrawnFrame)

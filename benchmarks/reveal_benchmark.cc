@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "benchmarks/drawn_client.h"
+#include "benchmarks/content_client.h"
 #include "client/connection/network_manager_service.h"
 #include "client/flow/flow_scene_object.h"
 #include "client/menus/main_menu/smooth_edges.h"
@@ -37,11 +37,11 @@ Ref<FlowSceneObject> Show(const std::string& screenTemplate) {
   return screen;
 }
 
-/// The main thread's part of each frame with the software renderer, loading included. The aim is that none takes more
-/// than 33 ms, except in the dark behind the curtain. "wall_ms" is the whole frame.
+/// Each frame with the software renderer, loading included, if no other program ran. The aim is that none takes more
+/// than 33 ms, except in the dark behind the curtain.
 void RevealFrame(benchmark::State& state) {
-  DrawnClient client(true);
-  DrawnClient::SetQuality(-1);
+  ContentClient client(true);
+  ContentClient::SetQuality(-1);
   Services::Get<PlayerDataService>();
   const dtos::inventory::Units units = MakeUnits();
   ServerConnection().Publish(msgtypes::Units, units);
@@ -62,15 +62,13 @@ void RevealFrame(benchmark::State& state) {
   screen->ReceiveInput("Input",
                        std::make_shared<DataChannel>(DataChannel{{GachaRewardScreen::GACHA_REWARD_PARAMETER, reward}}));
   std::vector<double> times;
-  const double start = GetCpuMilliseconds(CLOCK_MONOTONIC);
   for (auto _ : state) {
-    const double before = GetCpuMilliseconds(CLOCK_THREAD_CPUTIME_ID);
+    const Stopwatch watch;
     if (times.size() % (3 * FRAMES_PER_SECOND) == 0) screen->GetComponent<GachaRewardScreen>()->OnContinueClicked();
     client.Frame(1.0 / FRAMES_PER_SECOND);
-    times.push_back(GetCpuMilliseconds(CLOCK_THREAD_CPUTIME_ID) - before);
+    times.push_back(watch.Milliseconds());
     state.SetIterationTime(times.back() / 1e3);
   }
-  state.counters["wall_ms"] = {GetCpuMilliseconds(CLOCK_MONOTONIC) - start, benchmark::Counter::kAvgIterations};
   state.counters["worst_behind_curtain_ms"] = *std::max_element(times.begin(), times.begin() + CURTAIN_FRAMES);
   state.counters["worst_ms"] = *std::max_element(times.begin() + CURTAIN_FRAMES, times.end());
 }

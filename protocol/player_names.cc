@@ -1,6 +1,7 @@
 #include "protocol/player_names.h"
 
 #include <unicode/uchar.h>
+#include <unicode/unistr.h>
 #include <unicode/utf16.h>
 
 #include <algorithm>
@@ -69,10 +70,10 @@ std::string ToLowerAscii(std::u16string_view text) {
   return lower;
 }
 
-std::optional<ChangeNameFailed::Reason> CheckName(std::string_view name, bool hasChangesLeft,
-                                                  const core::GameConfig& config) {
+std::optional<ChangeNameFailed::Reason> CheckName(std::string_view name, bool hasChangesLeft, int32_t minLength,
+                                                  int32_t maxLength) {
   const std::u16string units = ToUtf16(name);
-  if (units.empty() || std::ssize(units) < config.namelengthmin() || std::ssize(units) > config.namelengthmax()) {
+  if (units.empty() || std::ssize(units) < minLength || std::ssize(units) > maxLength) {
     return ChangeNameFailed::WRONGLENGHT;
   }
   if (!hasChangesLeft) return ChangeNameFailed::ENOUGHTIMES;
@@ -88,10 +89,28 @@ std::optional<ChangeNameFailed::Reason> CheckName(std::string_view name, bool ha
 
 std::optional<ChangeNameFailed::Reason> CheckNameChange(std::string_view name, int32_t timesNameChanged,
                                                         const core::GameConfig& config) {
-  return CheckName(name, timesNameChanged < config.namechangesmax(), config);
+  return CheckName(name, timesNameChanged < config.namechangesmax(), config.namelengthmin(), config.namelengthmax());
 }
 
-bool IsValidName(std::string_view name, const core::GameConfig& config) { return !CheckName(name, true, config); }
+bool IsValidName(std::string_view name, const core::GameConfig& config) {
+  return IsValidName(name, config.namelengthmin(), config.namelengthmax());
+}
+
+bool IsValidName(std::string_view name, int32_t minLength, int32_t maxLength) {
+  return !CheckName(name, true, minLength, maxLength);
+}
+
+bool IsValidText(std::string_view text) {
+  const std::u16string units = ToUtf16(text);
+  const auto isForbidden = [](char16_t c) { return IsControl(c) && c != '\n'; };
+  return !HasProfanity(text) && !HasHiddenCharacter(units) && std::ranges::none_of(units, isForbidden);
+}
+
+std::string FoldCase(std::string_view text) {
+  std::string folded;
+  icu::UnicodeString::fromUTF8({text.data(), static_cast<int32_t>(text.size())}).foldCase().toUTF8String(folded);
+  return folded;
+}
 
 bool HasProfanity(std::string_view input) { return HasBannedWord(ToLowerAscii(ToUtf16(input))); }
 

@@ -1,6 +1,8 @@
-// The rules for players' names. The client applies them before it asks, and the server applies them again.
+// The rules for players' names, and for other texts that players show each other. The client applies them before it
+// asks, and the server applies them again.
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -17,6 +19,15 @@ std::optional<dtos::account::ChangeNameFailed::Reason> CheckNameChange(std::stri
 
 /// The same without the number of changes, for a player's first name.
 bool IsValidName(std::string_view name, const core::GameConfig& config);
+/// The same for the name of something else. The lengths count UTF-16 units.
+bool IsValidName(std::string_view name, int32_t minLength, int32_t maxLength);
+
+/// The rules for a longer text, which may have line breaks. In a name, the spaces don't count, so that nobody can spell
+/// out a banned word with gaps; here they do, because harmless words in a row would often make one.
+bool IsValidText(std::string_view text);
+
+/// The same for all ways to write a name in capital and small letters. For searches.
+std::string FoldCase(std::string_view text);
 
 /// Whether the text contains a banned word outside the allowed words. Ignores case.
 bool HasProfanity(std::string_view input);

@@ -44,11 +44,14 @@ class ConnectionPool {
   /// The bytes that count towards `ConnectionLimits::MaxBuffered`.
   size_t Buffered() const { return buffered_; }
 
+  /// Whether the address hasn't used up its share of the thread.
+  bool MayWorkFor(const std::string& address) const;
+  /// Counts the time since `start`.
+  void CountWork(const std::string& address, UtcTime start);
+
  private:
   friend class Connection;
 
-  bool MayWorkFor(const std::string& address) const;
-  void CountWork(const std::string& address, UtcTime start);
   /// Returns false if nobody can be dropped for a newcomer from that address.
   bool MakeRoomFor(const std::string& address);
   void EnforceBudget();

@@ -15,7 +15,7 @@ using ContentFiles = std::map<std::string, std::string, std::less<>>;
 /// The documents, translation tables and asset bundles in and below the folder.
 ContentFiles ReadContentFiles(const std::filesystem::path& folder);
 
-/// What the server offers over HTTP:
+/// What the server offers over HTTP, apart from the players' profiles:
 ///
 ///     /<access token>.json              the routing document
 ///     /content/<version>/master.config  the manifest

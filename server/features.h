@@ -17,6 +17,9 @@ struct Features {
   struct Handler {
     std::function<void(Request&, std::string body)> Run;
     size_t MaxSize = 256 << 10;
+    /// Optional. A repeated request gets its old answers, and after them what this adds: the present state of what
+    /// other players may have changed since.
+    std::function<void(Request&)> Refresh = nullptr;
   };
 
   std::map<msgtypes::MsgType, Handler> Handlers;

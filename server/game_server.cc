@@ -4,11 +4,13 @@
 #include <utility>
 
 #include "base/log.h"
+#include "base/scope_exit.h"
 #include "protocol/message_kinds.h"
 #include "schemas/protocol/account.pb.h"
 #include "schemas/protocol/connection.pb.h"
 #include "server/crypto.h"
 #include "server/inventory.h"
+#include "server/public_profile.h"
 
 namespace game::server {
 namespace {
@@ -93,6 +95,17 @@ void GameServer::BeginDay() {
     request.Changes().Commit();
     session->Link->SendFrames(request.answers_);
     Send(request.pushes_);
+  }
+}
+
+std::optional<std::string> GameServer::GetPublicProfile(const std::string& address, const std::string& playerId) {
+  if (!pool_.MayWorkFor(address)) return std::nullopt;
+  const ScopeExit count([&, start = Now()] { pool_.CountWork(address, start); });
+  try {
+    return MakePublicProfile(Db(), Data(), playerId);
+  } catch (const DatabaseError& error) {
+    Log::Error("[GameServer] {}", error.what());
+    return std::nullopt;
   }
 }
 
@@ -189,6 +202,7 @@ std::string GameServer::AnswerLogin(Session& session, const std::string& token) 
   dtos::account::LoggedIn loggedIn;
   loggedIn.set_configurationversion(ConfigurationVersion());
   loggedIn.set_assetsroot(Settings().AssetsRoot);
+  loggedIn.set_profileurl(Settings().ProfileUrl);
   loggedIn.set_playerid(account.id());
   loggedIn.set_username(account.name());
   loggedIn.set_timesnamechanged(account.timesnamechanged());
@@ -217,15 +231,18 @@ void GameServer::Serve(Session& session, ClientMessage message) {
   record.set_id(message.Id);
   record.set_newestid(session.NewestId);
   record.set_digest(ToText(message.Type) + Digest(message.Body));
+  const auto found = features_.Handlers.find(message.Type);
   // A client has one unacknowledged request at a time, which it sends again right after the next login.
   if (!std::exchange(session.HasAsked, true)) {
     const std::optional<AnsweredRequest> last = tokens_.GetLastRequest(session.Player.Token);
     if (last && last->id() == record.id() && last->digest() == record.digest()) {
-      return Acknowledge(*session.Link, last->answers(), message.Id);
+      return Run(session, std::move(record), 0, [&](Request& request) {
+        request.answers_ = last->answers();
+        if (found != features_.Handlers.end() && found->second.Refresh) found->second.Refresh(request);
+      });
     }
   }
   Run(session, std::move(record), message.Body.size(), [&](Request& request) {
-    const auto found = features_.Handlers.find(message.Type);
     if (found == features_.Handlers.end()) throw Refusal("The server doesn't serve " + ToText(message.Type));
     Require(message.Body.size() <= found->second.MaxSize, "The message is too large");
     found->second.Run(request, std::move(message.Body));

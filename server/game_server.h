@@ -44,6 +44,10 @@ class GameServer final : private IConnectionHandler {
   /// Call this about ten times a second.
   void Tick();
 
+  /// For the HTTP host: the public profile of a player, as JSON. Nullopt if there is no such player, or the address
+  /// keeps the thread too busy.
+  std::optional<std::string> GetPublicProfile(const std::string& address, const std::string& playerId);
+
   // ---- For the operator
 
   /// Warns the players 60, 30, 15 and 5 minutes ahead, then disconnects them and lets nobody in until a restart.

@@ -36,6 +36,7 @@ struct ServerSettings {
   std::string Host;
   uint16_t RelayPort = 0;
   std::string AssetsRoot;  // ends with a slash
+  std::string ProfileUrl;  // has no scheme, and no slash at the end
 
   ConnectionLimits Limits;
 

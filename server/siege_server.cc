@@ -26,7 +26,7 @@ ready; DATA/client.json then holds what clients need. SIGINT and SIGTERM stop it
   --host NAME               under which clients reach the server; the address by default
   --port NUMBER             of the game server (6555); for all ports, 0 picks a free one
   --relay-port NUMBER       of the match relay (6556)
-  --http-port NUMBER        of the routing document and the content (6557)
+  --http-port NUMBER        of the routing document, the content and the players' profiles (6557)
   --bot-delay SECONDS       how long a player waits for an opponent before a bot comes (10)
   --maintenance-in MINUTES  from SIGUSR1 until all players are disconnected (15)
   --tag PLAYER TAG          gives an account a tag, such as "debug" or "banned"

@@ -44,6 +44,13 @@ dtos::inventory::CampaignProgress GetCampaignProgress(const Account& account, co
   return progress;
 }
 
+int32_t CountFinishedCampaigns(const Account& account, const core::CampaignLibrary& library) {
+  dtos::inventory::Campaign ignored;
+  const auto isFinished = [&](const core::Campaign& each) { return AddDifficulties(account, each, &ignored); };
+  return static_cast<int32_t>(std::ranges::find_if_not(library.pvecampaigns(), isFinished) -
+                              library.pvecampaigns().begin());
+}
+
 bool IsDifficultyPlayable(const Account& account, const core::CampaignLibrary& library, const CampaignIndex& siege) {
   const dtos::inventory::CampaignProgress progress = GetCampaignProgress(account, library);
   return siege.Campaign < progress.unlockedcampaigns_size() &&

@@ -13,6 +13,9 @@ namespace game::server {
 /// The progress as the client sees it.
 dtos::inventory::CampaignProgress GetCampaignProgress(const Account& account, const core::CampaignLibrary& library);
 
+/// How many campaigns the player has finished the first difficulty of.
+int32_t CountFinishedCampaigns(const Account& account, const core::CampaignLibrary& library);
+
 bool IsDifficultyPlayable(const Account& account, const core::CampaignLibrary& library, const CampaignIndex& siege);
 /// Whether the siege is the next one of a playable difficulty.
 bool MayPlay(const Account& account, const core::CampaignLibrary& library, const CampaignIndex& siege);

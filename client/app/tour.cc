@@ -53,16 +53,23 @@ class Tour final : public Object {
     Tell("result", "The server has played the record again, and confirmed the result.");
     Tap("Result/Continue");
     player_.WaitUntilGone("Result", PATIENCE);
+    const OnScreen gate("reveal/Screen/Hint");
     player_.WaitUntil(
-        "the next screen is there", [this] { return player_.Sees("Spoils") || player_.Sees("MainMenu"); }, PATIENCE);
-    if (player_.Sees("Spoils")) {
-      player_.Wait(2.5);
-      Tell("spoils", "The key that was won opens at once.");
-      Tap("Spoils/Continue");
-    }
+        "the next screen is there", [&] { return player_.Sees(gate) || player_.Sees("MainMenu"); }, PATIENCE);
+    if (player_.Sees(gate)) OpenKey();
     player_.WaitFor("MainMenu", PATIENCE);
     player_.Wait(1);
     Tell("menu_again", "The main menu shows the gold and the campaign's progress.");
+  }
+
+  void OpenKey() {
+    Tell("gate", "The key that was won opens the gate.");
+    const OnScreen popup("Frame/Close");
+    for (int taps = 0; !player_.Sees("MainMenu"); ++taps) {
+      player_.Sees(popup) ? Tap(popup) : player_.Tap(player_.Locate("reveal/Screen"));
+      player_.Wait(2.5);
+      if (taps == 1) Tell("reward", "Each tap brings a reward.");
+    }
   }
 
   /// In seconds. The machine may be slow or busy.

@@ -6,6 +6,8 @@
 #include "client/flow/registries.h"
 #include "client/platform/current_device.h"
 #include "client/player/account/class_list.h"
+#include "client/player/alliances/alliance_service.h"
+#include "client/player/alliances/alliance_steps.h"
 #include "client/player/analytics/class_list.h"
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/data/player_data_service.h"
@@ -43,6 +45,11 @@ void AddPlayerServices(ServiceFactories& factories) {
     MainConnection& connection = ServerConnection();
     return MakeOwned<StoreService>(connection, Services::Get<PlayerDataService>(), purchases);
   });
+  factories.Add<AllianceService>([] {
+    ResourceManagerService& resources = Services::Get<ResourceManagerService>();
+    PlayerDataService& player = Services::Get<PlayerDataService>();
+    return MakeOwned<AllianceService>(resources, player, Services::Get<LeagueService>());
+  });
   factories.Add<TutorialService>([] { return MakeOwned<TutorialService>(Services::Get<PlayerDataService>()); });
   factories.Add<LoginRewardService>([] {
     MainConnection& connection = Services::Get<PlayerDataService>().Connection();
@@ -66,6 +73,11 @@ void SetUpPlayer(const Registries& registries) {
   RegisterAnalytics(registries);
   RegisterSupport(registries);
   SetUpAccount(registries);
+  registries.Classes.Register<AllianceNotificationPopup>("AllianceNotificationPopup");
+  registries.Flow.Add<AllianceActionsFlowBehaviour>();
+  registries.Flow.Add<AllianceNotificationsFlowBehavior>();
+  registries.Flow.Add<AllianceRoutingFlowBehaviour>();
+  registries.Flow.Add<AllowAllianceNotificationsFlowBehavior>();
   registries.Flow.Add<ReportMemoryFlowBehaviour>();
   registries.Flow.Add<TagRerouteFlowBehaviour>();
   registries.Flow.Add<UnloadUnusedAssetsFlowBehaviour>();

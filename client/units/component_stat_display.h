@@ -37,7 +37,7 @@ class StatStyleLibrary final : public LibraryAsset<StatStyle> {};
 ///       componentValue: Numbers       # the stats of an effect that the unit has on others
 ///       styles: styles/stats.yaml     # for the icon
 ///       icon: Icon
-///       grown: [PlayDefault]           # the number counts up to its new value
+///       grown: [PlayDefault]          # the number counts up to its new value
 class ComponentStatDisplay final : public BaseObjectDisplay<ComponentStat> {
  public:
   void Describe(Fields& fields) override;

@@ -4,6 +4,7 @@
 namespace game::server {
 
 void AddAccountLinks(Features& features, GameServer& server);
+void AddAlliances(Features& features, GameServer& server);
 void AddAnalytics(Features& features, GameServer& server);
 void AddCampaigns(Features& features, GameServer& server);
 void AddClientData(Features& features, GameServer& server);
@@ -19,8 +20,9 @@ void AddValidation(Features& features, GameServer& server);
 // The pushes after a login go out in this order. The client data comes first: it replaces the on-going campaign, which
 // the client may start when it gets the campaign progress.
 void AddFeatures(Features& features, GameServer& server) {
-  for (const auto add : {AddClientData, AddProfile, AddAccountLinks, AddUnits, AddRewardKeys, AddDailyRewards,
-                         AddCampaigns, AddValidation, AddMatchmaking, AddLeagues, AddStore, AddAnalytics}) {
+  for (const auto add :
+       {AddClientData, AddProfile, AddAccountLinks, AddUnits, AddRewardKeys, AddDailyRewards, AddCampaigns,
+        AddValidation, AddMatchmaking, AddLeagues, AddStore, AddAlliances, AddAnalytics}) {
     add(features, server);
   }
 }

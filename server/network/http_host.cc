@@ -8,8 +8,12 @@
 #include <array>
 #include <asio/read_until.hpp>
 #include <asio/write.hpp>
+#include <map>
+#include <memory>
 #include <string>
 #include <utility>
+
+#include "server/public_profile.h"
 
 namespace game::server {
 namespace {
@@ -53,7 +57,11 @@ class Responder final : private httplib::Server {
  public:
   explicit Responder(const ContentHost& content) {
     set_pre_routing_handler([this, &content](const httplib::Request& request, httplib::Response& response) {
-      const std::optional<std::string_view> body = request.method == "GET" ? content.Get(request.path) : std::nullopt;
+      std::optional<std::string_view> body;
+      if (request.method == "GET") {
+        profileOwner_ = GetProfileOwner(request.path);
+        body = profileOwner_ ? profile_ : content.Get(request.path);
+      }
       body_ = body.value_or("");
       response.status = body ? 200 : 404;
       response.set_header("Content-Type", "application/octet-stream");
@@ -62,7 +70,10 @@ class Responder final : private httplib::Server {
     });
   }
 
-  HttpResponse Respond(std::string_view request) {
+  /// The response to a request for a profile has the given one.
+  HttpResponse Respond(std::string_view request, std::optional<std::string_view> profile = std::nullopt) {
+    profileOwner_.reset();
+    profile_ = profile;
     HttpResponse response;
     RequestStream stream(request, &response.Head);
     bool isClosed = false;
@@ -70,9 +81,13 @@ class Responder final : private httplib::Server {
     response.Body = std::exchange(body_, {});
     return response;
   }
+  /// Whose profile the last request was for.
+  const std::optional<std::string>& ProfileOwner() const { return profileOwner_; }
 
  private:
   std::string_view body_;
+  std::optional<std::string_view> profile_;
+  std::optional<std::string> profileOwner_;
 };
 
 struct HttpExchange : Listener::Guest {
@@ -80,29 +95,59 @@ struct HttpExchange : Listener::Guest {
 
   asio::ip::tcp::socket Tcp;
   std::string Request;
+  std::optional<std::string> Profile;
   HttpResponse Response;
 };
 
-void SendResponse(const std::shared_ptr<HttpExchange>& exchange, Responder& responder) {
-  exchange->Response = responder.Respond(exchange->Request);
-  setsockopt(exchange->Tcp.native_handle(), IPPROTO_TCP, TCP_NOTSENT_LOWAT, &MAX_UNSENT, sizeof(MAX_UNSENT));
-  const std::array<asio::const_buffer, 2> buffers = {asio::buffer(exchange->Response.Head),
-                                                     asio::buffer(exchange->Response.Body)};
-  const auto nextPiece = [exchange](asio::error_code error, size_t) {
-    exchange->LastProgress = Listener::Clock::now();
-    return error ? 0 : PIECE_SIZE;
-  };
-  asio::async_write(exchange->Tcp, buffers, nextPiece, [exchange](asio::error_code, size_t) {});
-}
+class HttpHost final : public std::enable_shared_from_this<HttpHost> {
+ public:
+  HttpHost(const ContentHost& content, std::function<void(ProfileRequest)> askForProfile)
+      : responder_(content), askForProfile_(std::move(askForProfile)) {}
+
+  void Answer(const std::shared_ptr<HttpExchange>& exchange) {
+    exchange->Response = responder_.Respond(exchange->Request);
+    if (!responder_.ProfileOwner()) return Send(exchange);
+    waiting_[++lastNumber_] = exchange;
+    // The answer may come, or be dropped, when this host and its sockets are gone. So it must not own them.
+    askForProfile_({exchange->Address, *responder_.ProfileOwner(),
+                    [weak = weak_from_this(), number = lastNumber_](std::optional<std::string> profile) {
+                      if (const auto host = weak.lock()) host->AnswerWithProfile(number, std::move(profile));
+                    }});
+  }
+
+ private:
+  void AnswerWithProfile(uint64_t number, std::optional<std::string> profile) {
+    const std::shared_ptr<HttpExchange> exchange = std::move(waiting_.extract(number).mapped());
+    exchange->Profile = std::move(profile);
+    exchange->Response = responder_.Respond(exchange->Request, exchange->Profile);
+    Send(exchange);
+  }
+
+  static void Send(const std::shared_ptr<HttpExchange>& exchange) {
+    setsockopt(exchange->Tcp.native_handle(), IPPROTO_TCP, TCP_NOTSENT_LOWAT, &MAX_UNSENT, sizeof(MAX_UNSENT));
+    const std::array<asio::const_buffer, 2> buffers = {asio::buffer(exchange->Response.Head),
+                                                       asio::buffer(exchange->Response.Body)};
+    const auto nextPiece = [exchange](asio::error_code error, size_t) {
+      exchange->LastProgress = Listener::Clock::now();
+      return error ? 0 : PIECE_SIZE;
+    };
+    asio::async_write(exchange->Tcp, buffers, nextPiece, [exchange](asio::error_code, size_t) {});
+  }
+
+  Responder responder_;
+  std::function<void(ProfileRequest)> askForProfile_;
+  std::map<uint64_t, std::shared_ptr<HttpExchange>> waiting_;  // for profiles
+  uint64_t lastNumber_ = 0;
+};
 
 }  // namespace
 
-Listener::Handler AcceptHttp(const ContentHost& content) {
-  return [responder = std::make_shared<Responder>(content)](asio::ip::tcp::socket socket) {
+Listener::Handler AcceptHttp(const ContentHost& content, std::function<void(ProfileRequest)> askForProfile) {
+  return [host = std::make_shared<HttpHost>(content, std::move(askForProfile))](asio::ip::tcp::socket socket) {
     const auto exchange = std::make_shared<HttpExchange>(std::move(socket));
     asio::async_read_until(exchange->Tcp, asio::dynamic_buffer(exchange->Request, MAX_REQUEST_SIZE), "\r\n\r\n",
-                           [exchange, responder](asio::error_code error, size_t) {
-                             if (!error) SendResponse(exchange, *responder);
+                           [exchange, host](asio::error_code error, size_t) {
+                             if (!error) host->Answer(exchange);
                            });
     return exchange;
   };

@@ -18,6 +18,7 @@
 #include "server/network/accept_tls.h"
 #include "server/network/event_loop.h"
 #include "server/network/http_host.h"
+#include "server/public_profile.h"
 #include "transport/certificates.h"
 
 namespace game::server {
@@ -94,7 +95,7 @@ class NetworkServer::Parts final : private IExecutor {
   void Start() {
     gameListener_.Start(AcceptTls(tls_, [this](std::unique_ptr<ILink> link) { game_.Accept(std::move(link)); }));
     relayListener_.Start(AcceptTls(tls_, [this](std::unique_ptr<ILink> link) { relay_.Accept(std::move(link)); }));
-    httpListener_.Start(AcceptHttp(content_));
+    httpListener_.Start(AcceptHttp(content_, [this](const ProfileRequest& request) { AnswerProfile(request); }));
     gameLoop_.Repeat([this] {
       game_.Tick();
       return GAME_TICK_INTERVAL;
@@ -132,19 +133,31 @@ class NetworkServer::Parts final : private IExecutor {
     });
   }
 
+  // The accounts belong to the game server's thread.
+  void AnswerProfile(const ProfileRequest& request) {
+    asio::post(gameLoop_.Context(), [this, request] {
+      asio::post(httpLoop_.Context(),
+                 [answer = request.Answer, profile = game_.GetPublicProfile(request.Address, request.PlayerId)] {
+                   answer(profile);
+                 });
+    });
+  }
+
   asio::ip::tcp::endpoint GetEndpoint(uint16_t port) const { return {asio::ip::make_address(options_.Address), port}; }
 
-  std::string GetHttpUrl() const {
+  std::string GetHttpAuthority() const {
     const std::string& host = options_.Server.Host;
     const bool isIpv6 = host.find(':') != std::string::npos;
-    return fmt::format("http://{}:{}", isIpv6 ? "[" + host + "]" : host, httpListener_.Port());
+    return fmt::format("{}:{}", isIpv6 ? "[" + host + "]" : host, httpListener_.Port());
   }
+  std::string GetHttpUrl() const { return "http://" + GetHttpAuthority(); }
 
   ServerSettings GetServerSettings() const {
     ServerSettings settings = options_.Server;
     settings.RelayPort = relayListener_.Port();
     settings.MatchFolder = options_.DataFolder / "matches";
     settings.AssetsRoot = GetHttpUrl() + std::string(ContentHost::ASSETS_PATH);
+    settings.ProfileUrl = GetHttpAuthority() + std::string(PROFILES_PATH);
     return settings;
   }
 

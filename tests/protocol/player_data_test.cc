@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "protocol/account_links.h"
-#include "protocol/alliances.h"
 #include "protocol/campaign_progress.h"
 #include "protocol/leagues.h"
 #include "protocol/rewards.h"
@@ -71,22 +70,6 @@ struct Counter {
   void OnChanged() { ++count; }
   int32_t count = 0;
 };
-
-TEST(AllianceInfo, FindsMembersAndTellsOfTheirRoles) {
-  AllianceInfo alliance(FromJson<dtos::alliance::AllianceInfo>(
-      R"({"members": [{"ID": "ann"}, {"ID": "bob", "elo": 1}, {"ID": "bob", "elo": 2}]})"));
-  EXPECT_EQ(alliance.FindMember("Ann"), nullptr);
-  AllianceMember* bob = alliance.FindMember("bob");
-  ASSERT_NE(bob, nullptr);
-  EXPECT_EQ(bob->Stored().elo(), 1);
-  Counter changes;
-  bob->OnRoleChangedEvent.Add<&Counter::OnChanged>(&changes);
-  bob->ChangeRole(dtos::alliance::ELDER);
-  bob->ChangeRole(dtos::alliance::ELDER);
-  alliance.FindMember("ann")->ChangeRole(dtos::alliance::LEADER);
-  EXPECT_EQ(changes.count, 2);
-  EXPECT_EQ(alliance.Stored().members(1).role(), dtos::alliance::ELDER);
-}
 
 TEST(League, KnowsScoresAndRanks) {
   const auto league = FromJson<dtos::league::League>(

@@ -47,9 +47,9 @@ TEST_F(AccountsTest, ChangesNamesByTheClientsRules) {
   const auto login = client.Last<dtos::account::LoggedIn>();
   EXPECT_EQ(login.username(), "Arthur");
   EXPECT_EQ(login.timesnamechanged(), 1);
-  EXPECT_THAT(login.tags(), ElementsAre("tester"));
+  EXPECT_THAT(login.tags(), ElementsAre("Allow-Alliances", "tester"));
   client.Ask(msgtypes::SupportTagsRequest, dtos::account::StartSupportTagsRequest());
-  EXPECT_THAT(client.Last<dtos::account::SupportTags>().tags(), ElementsAre("tester"));
+  EXPECT_THAT(client.Last<dtos::account::SupportTags>().tags(), ElementsAre("Allow-Alliances", "tester"));
 }
 
 TEST_F(AccountsTest, KeepsALimitedAmountOfClientData) {

@@ -179,9 +179,13 @@ TEST_F(NetworkThreadsTest, ServesOnlyTheContentWhateverOthersDoToItsPorts) {
               testing::AllOf(StartsWith("HTTP/1.1 200"), testing::EndsWith("\r\n\r\n" + file),
                              testing::HasSubstr(fmt::format("Content-Length: {}\r\n", file.size()))));
   EXPECT_THAT(Get("/" + settings_.AccessToken + ".json?r=5"), testing::HasSubstr(R"("url":"127.0.0.1")"));
+  const std::string profiles = login.profileurl().substr(login.profileurl().find('/')) + "/";
+  EXPECT_THAT(Get(profiles + login.playerid() + ".json"),
+              testing::AllOf(StartsWith("HTTP/1.1 200"), testing::HasSubstr(R"("name":"red lion")")));
   for (const std::string& path :
-       {root + "../data/keys.json", root + "%2e%2e%2fdata%2fkeys.json", root + "../content/game.config", root,
-        root + folder_.Data().string() + "/keys.json", std::string("/../data/keys.json"), std::string("/wrong.json")}) {
+       {profiles + "nobody.json", root + "../data/keys.json", root + "%2e%2e%2fdata%2fkeys.json",
+        root + "../content/game.config", root, root + folder_.Data().string() + "/keys.json",
+        std::string("/../data/keys.json"), std::string("/wrong.json")}) {
     EXPECT_THAT(Get(path), StartsWith("HTTP/1.1 404")) << path;
   }
 

@@ -18,6 +18,7 @@
 #include "protocol/routing.h"
 #include "server/game_server.h"
 #include "server/match_relay.h"
+#include "server/public_profile.h"
 #include "simulation/entities/any_utils.h"
 #include "tests/server/memory_network.h"
 #include "tests/temporary_folder.h"
@@ -39,6 +40,7 @@ class TestServer final : private IExecutor {
     Settings.Host = HOST;
     Settings.RelayPort = RELAY_PORT;
     Settings.AssetsRoot = ROUTING_HOST + std::string(ContentHost::ASSETS_PATH);
+    Settings.ProfileUrl = std::string(ROUTING_HOST).substr(sizeof("http://") - 1) + std::string(PROFILES_PATH);
     Settings.TrustStandIns = true;
     Settings.MatchFolder = matchFolder_.Path();
     Restart();
@@ -89,6 +91,8 @@ class TestServer final : private IExecutor {
   std::optional<std::string> Get(std::string_view url) const {
     if (!content_ || !url.starts_with(ROUTING_HOST)) return std::nullopt;
     url.remove_prefix(std::string_view(ROUTING_HOST).size());
+    if (const auto owner = GetProfileOwner(url))
+      return game_ ? game_->GetPublicProfile("client", *owner) : std::nullopt;
     return std::optional<std::string>(content_->Get(url.substr(0, url.find('?'))));
   }
 
@@ -123,6 +127,8 @@ class TestServer final : private IExecutor {
   GameServer& Game() { return *game_; }
   MatchRelay& Relay() { return *relay_; }
   const BattleData& Data() const { return *data_; }
+  /// What a stopped server leaves behind.
+  Database& Disk() { return database_; }
   Account GetAccount(const std::string& playerId) { return Transaction(database_).GetAccount(playerId); }
 
  private:

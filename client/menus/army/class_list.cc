@@ -36,7 +36,6 @@ void RegisterArmyMenu(ClassRegistry& classes) {
   classes.Register<UnitLockedIndicator>("UnitLockedIndicator");
   classes.Register<UnitNewIndicator>("UnitNewIndicator");
   classes.Register<UnitSelector>("UnitSelector");
-  classes.Register<UnitsOfInterestBadge>("UnitsOfInterestBadge");
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "engine/canvas/image.h"
 #include "engine/localization/number_format.h"
 #include "engine/text/label.h"
+#include "simulation/entities/entity.h"
 
 namespace game {
 namespace {
@@ -73,21 +74,6 @@ void UnitCopiesDisplay::OnDataChanged() {
   amount_->SetText(FormatNumber(int64_t{progress.CurrentXp}) + "/" + FormatNumber(int64_t{progress.RequiredXp}));
   fill_->SetFillAmount(static_cast<float>(progress.CurrentXp) / static_cast<float>(progress.RequiredXp));
   upgrade_->SetActive(progress.HasEnoughXp() && progress.HasEnoughCatalysts());
-}
-
-void UnitsOfInterestBadge::Describe(Fields& fields) {
-  fields.Add("badge", badge_);
-  fields.Add("count", count_);
-}
-
-void UnitsOfInterestBadge::OnStart() {
-  Follow<&UnitsOfInterestBadge::Update>(Services::Get<PlayerDataService>().UnitsUpdated);
-}
-
-void UnitsOfInterestBadge::Update() {
-  const int32_t count = Services::Get<PlayerDataService>().GetUnitsOfInterestCount();
-  badge_->SetActive(count > 0);
-  count_->SetText(FormatNumber(int64_t{count}));
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 
 #include "client/toolkit/displays/select_object_event.h"
 #include "client/units/upgradeable_unit_display.h"
+#include "engine/input/event_handlers.h"
 
 namespace game {
 
@@ -68,21 +69,6 @@ class UnitCopiesDisplay final : public UpgradeableUnitDisplay {
   Ref<Image> fill_;
   Ref<SceneObject> upgrade_;  // shown when the copies and catalysts suffice
   Ref<DynamicLocalize> remark_;
-};
-
-/// The badge of the way to the armies: how many units are new or can be upgraded. It is hidden when there are none.
-///
-///     UnitsOfInterestBadge: {badge: News, count: News/Count}
-class UnitsOfInterestBadge final : public SceneComponent {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  void OnStart() override;
-  void Update();
-
-  Ref<SceneObject> badge_;
-  Ref<Label> count_;
 };
 
 }  // namespace game

@@ -29,7 +29,10 @@ void ServerStep::OnAnswered() {
   const std::string failure = action_.GetFailure ? action_.GetFailure(request_) : "";
   SendEvent(SPINNER_CLOSE_EVENT);
   if (!IsAlive()) return;
-  if (failure.empty()) return SendEvent(action_.DoneEvent);
+  if (failure.empty()) {
+    const std::function<void()> next = action_.Next;  // it may replace the action
+    return next ? next() : SendEvent(action_.DoneEvent);
+  }
   SendEvent(FAILED_EVENT, {{Popup::TITLE_DATA_KEY, action_.FailureTitle}, {Popup::MESSAGE_DATA_KEY, failure}});
 }
 

@@ -24,6 +24,8 @@ struct ServerAction {
   std::string FailureTitle;
   /// The event after a success.
   std::string DoneEvent;
+  /// Optional. What to do instead, such as starting another action.
+  std::function<void()> Next = nullptr;
 };
 
 /// A step that asks the player, then the server, and then tells how it went. Its node is additive, so the screen below

@@ -63,11 +63,26 @@ class RandomPlayer {
     if (siege.Hud() && siege.Hud()->AcceptsInput() && Roll(10) == 0) {
       for (int moves = Roll(4) == 0 ? 150 : 5; moves > 0 && siege.PlayOneMove();) --moves;
     } else if (IsOnMainMenu() && Roll(4) == 0) {
+      RebuildArmy();
       player.Tap(++battlesBegun_ % 2 == 0 ? "MainMenu/Campaign" : "MainMenu/Versus");
       player.Wait(Roll(30));  // a bot only comes to those who wait
     } else {
       DoAnything(player);
     }
+  }
+
+  /// It takes armies apart faster than it builds them, and nobody fights with half of one.
+  void RebuildArmy() {
+    PlayerDataService& player = client_.Get<PlayerDataService>();
+    const std::shared_ptr<PlayerArmy> army = player.Data().Armies().front();
+    player.SetActiveArmy(army.get());
+    if (army->IsComplete()) return;
+    for (ArmySlot& slot : army->Slots()) slot.Equip(nullptr);
+    for (const auto& unit : player.Data().Units()) {  // the first ones fit together
+      const Entity* blueprint = player.Blueprints()->Get(unit->id());
+      if (blueprint) army->TryEquip(blueprint);
+    }
+    player.SaveDirtyArmies();
   }
 
   void DoAnything(ScriptedPlayer& player) {

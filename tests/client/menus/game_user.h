@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <limits>
 #include <optional>
 #include <string>
 #include <utility>
@@ -70,6 +72,11 @@ class GameUser : public Object {
     game_.Server.Game().EditAccount(Data().PlayerID(), edit);
     Client.CutLinks();
     game_.RunFor(NetworkConnection::RECONNECT_WAIT_TIME + 1);
+  }
+
+  /// Otherwise the calendar opens on the main menu of players who have won the first campaign.
+  static void TakeDailyReward(server::Account& account) {
+    account.set_lastloginrewardday(std::numeric_limits<int64_t>::max());
   }
 
   void Tap(const OnScreen& thing, double limit = ScriptedPlayer::DEFAULT_LIMIT) {

@@ -135,6 +135,7 @@ Image: {color: "#B8608C"}
   for (const auto& [name, file] : app->GetAssets().Packaged().Files()) {
     if (!name.starts_with("ui/") || !name.ends_with(".svg")) continue;
     const Ref<Sprite> sprite = app->GetAssets().Load<Sprite>(name);
+    if (sprite->Size().x > 200) continue;  // a picture, of which a screen shows only a few
     const Ref<SceneObject> cell = SceneObject::Create<RectTransform>(name, grid);
     for (const bool isSmall : {false, true}) {
       const Ref<Image> image = SceneObject::Create<RectTransform>("Image", cell.Get())->AddComponent<Image>();

@@ -264,6 +264,7 @@ TEST(ArmyScreen, LooksRightForEveryPlayerOnEveryScreen) {
     takePictures("new");
     user.Edit([&](server::Account& account) {
       Contender::AddWins(account, 0, 0, 2);
+      GameUser::TakeDailyReward(account);
       GiveUnits(account, game.Server.Data(),
                 {"raiders", "wolves", "monks", "windwalker", "warden", "lantern", "sling"});
     });

@@ -56,7 +56,7 @@ TEST_F(DailyRewardsTest, TheCalendarOpensByItselfEveryDay) {
 TEST_F(DailyRewardsTest, ARewardThatWasClaimedOnAnotherDeviceIsGone) {
   smith_.Player().WaitUntilUsable("Day1/Claim");
   game_.Server.Game().EditAccount(smith_.Data().PlayerID(), [&](server::Account& account) {
-    account.set_lastloginrewardday(std::numeric_limits<int64_t>::max());
+    GameUser::TakeDailyReward(account);
     account.set_loginrewardsclaimed(1);
   });
   const std::string wallet = smith_.Account().wallet().SerializeAsString();

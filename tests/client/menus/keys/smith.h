@@ -1,6 +1,5 @@
 #pragma once
 
-#include <limits>
 #include <string>
 #include <utility>
 #include <vector>
@@ -23,7 +22,7 @@ class Smith : public GameUser {
       progress->set_campaign(campaign);
       progress->set_siegeswon(won);
     }
-    account.set_lastloginrewardday(std::numeric_limits<int64_t>::max());
+    TakeDailyReward(account);
   }
   static void FillForges(server::Account& account, dtos::inventory::ForgeType type, std::vector<std::string> keys) {
     for (server::Forge& forge : *account.mutable_forges()) {

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <limits>
 #include <optional>
 #include <string>
 #include <vector>
@@ -30,9 +29,7 @@ class Contender : public GameUser {
     ScriptedPlayer beginner = PlayerOf(game, Client);  // the owner of `step` isn't complete yet
     WaitForMainMenu(beginner);
     Id = Data().PlayerID();
-    // Otherwise the calendar would open on the menu.
-    game.Server.Game().EditAccount(
-        Id, [](server::Account& account) { account.set_lastloginrewardday(std::numeric_limits<int64_t>::max()); });
+    game.Server.Game().EditAccount(Id, TakeDailyReward);
   }
 
   ~Contender() override {

@@ -200,7 +200,7 @@ TEST_F(OnlinePlayerTest, TakesANewNameAndNewTags) {
 
   Edit([](server::Account& account) { account.add_tags("debug"); });
   EXPECT_TRUE(Player().IsDebugUser());
-  EXPECT_THAT(client_.Use()->Global<AssetPreferences>().Tags, ElementsAre("debug"));
+  EXPECT_THAT(client_.Use()->Global<AssetPreferences>().Tags, ElementsAre("Allow-Alliances", "debug"));
 }
 
 }  // namespace

@@ -1,0 +1,123 @@
+#include "client/player/alliances/alliance_feed.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/app/app.h"
+
+namespace game {
+namespace {
+
+using dtos::alliancemessaging::CommsFeedMsg;
+
+/// A random id in the form 01234567-89ab-cdef-0123-456789abcdef.
+std::string MakeSendId() {
+  std::string id;
+  for (const int length : {8, 4, 4, 4, 12}) {
+    if (!id.empty()) id += '-';
+    for (int i = 0; i < length; ++i) id += "0123456789abcdef"[Random().Index(16)];
+  }
+  return id;
+}
+
+}  // namespace
+
+AllianceFeed::AllianceFeed(AllianceDirectory* directory) : directory_(directory) {
+  directory->PlayerAllianceChanged.Subscribe(directory, [this] {
+    pendingChatMessages_.clear();
+    commsFeedMessages_.clear();
+    AllianceCommsFeedMsgsEvent.Raise(commsFeedMessages_);
+  });
+  // Its members' names are known by then, so only those who have left are looked up.
+  directory->AllianceInfoUpdatedEvent.Subscribe(directory, [this](const Shared<AllianceInfo>& info) {
+    if (info->id() == directory_->PlayerAllianceID() && info->fullinfo()) LoadMissingNames();
+  });
+}
+
+void AllianceFeed::SendChatMessage(const std::string& message) {
+  dtos::alliancemessaging::ChatMsg line;
+  line.set_msg(message);
+  line.set_sendid(MakeSendId());
+
+  auto echo = std::make_shared<CommsFeedMsg>();
+  echo->set_playerid(directory_->LocalPlayerId());
+  echo->mutable_chatdata()->set_msg(message);
+  // It comes last, even if the device's clock is slow.
+  const int64_t newest = commsFeedMessages_.empty() ? 0 : commsFeedMessages_.back()->utcepoch();
+  echo->set_utcepoch(std::max(ToEpochSeconds(Time().UtcNow()), newest));
+  pendingChatMessages_[line.sendid()] = echo;
+  directory_->Connection().SendMsg(msgtypes::AllianceSendChat, std::move(line));
+  Add(std::move(echo));
+}
+
+void AllianceFeed::Add(Entry entry) {
+  const auto isEarlier = [](const Entry& a, const Entry& b) { return a->utcepoch() < b->utcepoch(); };
+  commsFeedMessages_.insert(std::ranges::upper_bound(commsFeedMessages_, entry, isEarlier), entry);
+  if (commsFeedMessages_.size() > MAX_ALLIANCE_FEED_ENTRIES + pendingChatMessages_.size()) {
+    commsFeedMessages_.erase(commsFeedMessages_.begin());
+  }
+  AllianceCommsFeedMsgEvent.Raise(entry, commsFeedMessages_);
+}
+
+bool AllianceFeed::HasEntry(int64_t id) const {
+  return std::ranges::any_of(commsFeedMessages_, [&](const Entry& each) { return each->id() == id; });
+}
+
+void AllianceFeed::OnFeedEntry(const CommsFeedMsg& entry) {
+  // The answers to a repeated request come again, perhaps to somebody who has left since.
+  if (!directory_->HasPlayerAlliance() || HasEntry(entry.id())) return;
+  Add(std::make_shared<CommsFeedMsg>(entry));
+}
+
+void AllianceFeed::OnFeed(const dtos::alliancemessaging::CommsFeedMsgs& feed) {
+  // After a break, the feed comes before the answers to the lines that were open. Those that it has are no longer open.
+  for (const CommsFeedMsg& entry : feed.msgs()) {
+    if (entry.playerid() != directory_->LocalPlayerId() || HasEntry(entry.id())) continue;
+    const auto sent = std::ranges::find_if(pendingChatMessages_, [&](const auto& line) {
+      return line.second->chatdata().msg() == entry.chatdata().msg();
+    });
+    if (sent != pendingChatMessages_.end()) pendingChatMessages_.erase(sent);
+  }
+  Entries open;
+  for (const Entry& each : commsFeedMessages_) {
+    if (std::ranges::any_of(pendingChatMessages_, [&](const auto& line) { return line.second == each; })) {
+      open.push_back(each);
+    }
+  }
+  commsFeedMessages_ = Share(feed.msgs());
+  commsFeedMessages_.insert(commsFeedMessages_.end(), open.begin(), open.end());
+  LoadMissingNames();
+  AllianceCommsFeedMsgsEvent.Raise(commsFeedMessages_);
+}
+
+// The server's own entry follows.
+void AllianceFeed::OnChatSuccess(const dtos::alliancemessaging::ChatSuccess& success) {
+  RemoveEcho(success.sendid());
+  AllianceChatMsgSentEvent.Raise(true);
+}
+
+void AllianceFeed::OnChatFailure(const dtos::alliancemessaging::ChatFailure& failure) {
+  RemoveEcho(failure.sendid());
+  AllianceCommsFeedMsgsEvent.Raise(commsFeedMessages_);
+  AllianceChatMsgSentEvent.Raise(false);
+}
+
+void AllianceFeed::RemoveEcho(const std::string& sendId) {
+  const auto line = pendingChatMessages_.extract(sendId);
+  if (line) std::erase(commsFeedMessages_, line.mapped());
+}
+
+// One attempt for each player has to do.
+void AllianceFeed::LoadMissingNames() {
+  for (const Entry& entry : commsFeedMessages_) {
+    for (const std::string& playerId :
+         {entry->playerid(), entry->kickdata().targetplayer(), entry->rolechange().targetplayer()}) {
+      const bool isKnown = directory_->HasPlayerName(playerId) || directory_->GetPublicPlayerProfile(playerId);
+      if (!playerId.empty() && !isKnown) directory_->LoadPublicPlayerProfile(playerId);
+    }
+  }
+}
+
+}  // namespace game

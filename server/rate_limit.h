@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstddef>
+#include <deque>
+#include <string>
+#include <unordered_map>
+
+#include "base/utc_time.h"
+
+namespace game::server {
+
+/// How often each player may do something within a period. A restart forgets what they did before.
+class RateLimit {
+ public:
+  RateLimit(size_t count, UtcTime::duration period) : count_(count), period_(period) {}
+
+  /// Counts this time, unless the player has used up the limit. Then it returns false.
+  bool Use(const std::string& playerId, UtcTime now) {
+    if (!IsRecent(tidiedAt_, now)) {
+      std::erase_if(times_, [&](const auto& entry) { return !IsRecent(entry.second.back(), now); });
+      tidiedAt_ = now;
+    }
+    std::deque<UtcTime>& times = times_[playerId];
+    std::erase_if(times, [&](UtcTime time) { return !IsRecent(time, now); });
+    if (times.size() >= count_) return false;
+    times.push_back(now);
+    return true;
+  }
+
+ private:
+  /// Times in the future are from before the system's clock was set back.
+  bool IsRecent(UtcTime time, UtcTime now) const { return time > now - period_ && time <= now; }
+
+  size_t count_;
+  UtcTime::duration period_;
+  std::unordered_map<std::string, std::deque<UtcTime>> times_;  // none of them is empty
+  UtcTime tidiedAt_;
+};
+
+}  // namespace game::server

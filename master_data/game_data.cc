@@ -12,6 +12,7 @@
 #include "master_data/key_contents.h"
 #include "master_data/login_rewards.h"
 #include "master_data/reward_keys.h"
+#include "master_data/store_prices.h"
 #include "master_data/value_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
@@ -284,6 +285,34 @@ Findings CheckEconomy(const core::EconomyConfig& economy, const EntityLibrary& e
   return check.Findings();
 }
 
+/// Purchases name only an id, so no two goods may share one.
+Findings CheckStore(const GameData& data, const EntityLibrary& entities) {
+  const core::StoreConfig& store = data.store;
+  DataCheck check("store");
+  std::set<std::string> ids = {CONVERSION_PRODUCT_ID};
+  const auto enter = [&](const std::string& id, const char* list, int index) {
+    check.SetEntry("'" + id + "'", fmt::format("{}[{}]", list, index));
+    check.Require(!entities.Get(id) && ids.insert(id).second, "id", "is that of other goods as well");
+  };
+  for (int i = 0; i < data.keys.keys_size(); ++i) {
+    if (data.keys.keys(i).hardcurrencycost() > 0) enter(data.keys.keys(i).id(), "keys.keys", i);
+  }
+  for (int i = 0; i < store.hardcurrencypacks_size(); ++i) {
+    const dtos::store::HCInAppPurchase& pack = store.hardcurrencypacks(i);
+    enter(pack.id(), "store.hardCurrencyPacks", i);
+    check.Require(std::ranges::count(store.products(), pack.id(), &core::PlatformProduct::id) == 1, "id",
+                  "needs a product of that name, or nobody can pay for it");
+    check.Require(pack.hcamount() > 0, "hcAmount", "is missing");
+  }
+  for (int i = 0; i < store.softcurrencypacks_size(); ++i) {
+    const dtos::store::SCInAppPurchase& pack = store.softcurrencypacks(i);
+    enter(pack.id(), "store.softCurrencyPacks", i);
+    check.Require(pack.hccost() > 0, "hcCost", "is missing");
+    check.Require(pack.scamount() > 0, "scAmount", "is missing");
+  }
+  return check.Findings();
+}
+
 Findings CheckAlliance(const core::AllianceConfig& alliance) {
   DataCheck check("alliance");
   check.Require(alliance.membercountwidgetincrement() > 0, "memberCountWidgetIncrement",
@@ -354,6 +383,7 @@ std::vector<DataFinding> CheckGameData(const GameData& data) {
   Append(CheckKeys(data, *entities), &findings);
   Append(CheckLoginRewards(data), &findings);
   Append(CheckEconomy(data.economy, *entities), &findings);
+  Append(CheckStore(data, *entities), &findings);
   Append(CheckAlliance(data.alliance), &findings);
   Append(CheckScheduledEvents(data.scheduledEvents, data.campaigns), &findings);
   Append(CheckQualityProfiles(data.qualityProfiles), &findings);

@@ -13,6 +13,7 @@
 #include "schemas/quality_profiles.pb.h"
 #include "schemas/reward_keys.pb.h"
 #include "schemas/sieges.pb.h"
+#include "schemas/store_config.pb.h"
 #include "simulation/entities/data_check.h"
 
 namespace game {
@@ -27,6 +28,7 @@ struct GameData {
   core::KeysConfig keys;
   client::LoginRewardsConfig loginRewards;
   core::EconomyConfig economy;
+  core::StoreConfig store;
   core::AllianceConfig alliance;
   core::ScheduledEvents scheduledEvents;
   core::DeviceQualityProfiles qualityProfiles;
@@ -41,6 +43,7 @@ struct GameData {
         {"keys", &keys},
         {"loginrewards", &loginRewards},
         {"economy", &economy},
+        {"store", &store},
         {"alliance", &alliance},
         {"scheduledEvents", &scheduledEvents},
         {"qualityProfiles", &qualityProfiles},

@@ -26,7 +26,8 @@ struct Features {
   std::vector<std::function<void(Request&)>> OnRegister;  // give a new account what each player gets only once
   /// Give the account what it lacks: a new one has nothing else yet, and earlier builds may have given less.
   std::vector<std::function<void(Request&)>> BeforeLogin;
-  std::vector<std::function<void(Request&)>> OnLogin;  // push what the client waits for
+  std::vector<std::function<void(Request&)>> OnLogin;     // push what the client waits for
+  std::vector<std::function<void(Request&)>> OnMidnight;  // push what a new day (UTC) brings to those who are playing
   std::vector<std::function<void()>> OnTick;
 
   template <class Body>

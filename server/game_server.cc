@@ -61,7 +61,8 @@ GameServer::GameServer(Dependencies dependencies)
       tokens_(Db(), random_),
       matches_(*this),
       events_(std::make_shared<EventCalendar>(Data().scheduledEvents, Data().campaigns)),
-      pool_(Settings().Limits, dependencies_.Now, this) {
+      pool_(Settings().Limits, dependencies_.Now, this),
+      today_(std::chrono::floor<std::chrono::days>(Now())) {
   Transaction::CreateTables(Db());
   AddFeatures(features_, *this);
 }
@@ -71,9 +72,43 @@ void GameServer::Tick() {
   if (maintenanceStart_) AnnounceMaintenance();
   try {
     matches_.Tick();
+    BeginDay();
     for (const auto& tick : features_.OnTick) tick();
+    TellNews();
   } catch (const std::exception& error) {
     Log::Error("[GameServer] {}", error.what());
+  }
+}
+
+void GameServer::BeginDay() {
+  const auto today = std::chrono::floor<std::chrono::days>(Now());
+  if (std::exchange(today_, today) == today) return;
+  TellEveryone([this](Request& request) {
+    for (const auto& push : features_.OnMidnight) push(request);
+  });
+}
+
+void GameServer::TellEveryone(std::function<void(Request&)> news) {
+  Announcement& announcement = announcements_.emplace_back(std::move(news));
+  for (const auto& [playerId, session] : players_) announcement.Players.push_back(playerId);
+}
+
+void GameServer::TellNews() {
+  constexpr int PLAYERS_PER_TICK = 10;
+  for (int i = 0; i < PLAYERS_PER_TICK && !announcements_.empty(); ++i) {
+    Announcement& next = announcements_.front();
+    if (next.Players.empty()) {
+      announcements_.pop_front();
+      continue;
+    }
+    const Session* session = FindSession(next.Players.back());
+    next.Players.pop_back();
+    if (!session) continue;
+    Request request(*this, Db(), session->Player);
+    next.News(request);
+    request.Changes().Commit();
+    session->Link->SendFrames(request.answers_);
+    Send(request.pushes_);
   }
 }
 
@@ -104,12 +139,6 @@ GameServer::Session* GameServer::FindSession(const std::string& playerId) const 
 uint64_t GameServer::GetSessionNumber(const std::string& playerId) const {
   const Session* session = FindSession(playerId);
   return session ? session->Number : 0;
-}
-
-std::vector<std::string> GameServer::OnlinePlayers() const {
-  std::vector<std::string> players;
-  for (const auto& [playerId, session] : players_) players.push_back(playerId);
-  return players;
 }
 
 void GameServer::Push(const std::string& playerId, msgtypes::MsgType type, const google::protobuf::Message& body) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -76,11 +77,18 @@ class GameServer final : private IConnectionHandler {
   bool IsMaintenanceNear() const;
   /// A number that is different for every login, or 0 if the player isn't connected.
   uint64_t GetSessionNumber(const std::string& playerId) const;
-  std::vector<std::string> OnlinePlayers() const;
   /// Sends a message at once, if the player is connected. Requests use their own `Push`, which waits for the commit.
   void Push(const std::string& playerId, msgtypes::MsgType type, const google::protobuf::Message& body);
+  /// Runs this for everybody who is online, and sends them its answers. Each commit takes a moment, so only a few
+  /// players have their turn in each tick.
+  void TellEveryone(std::function<void(Request&)> news);
 
  private:
+  struct Announcement {
+    std::function<void(Request&)> News;
+    std::vector<std::string> Players;  // who haven't heard it yet
+  };
+
   struct Session {
     Connection* Link = nullptr;
     bool HasRegistered = false;
@@ -110,6 +118,8 @@ class GameServer final : private IConnectionHandler {
 
   Session* FindSession(const std::string& playerId) const;
   void Send(const Request::Pushes& pushes);
+  void BeginDay();
+  void TellNews();
   void AnnounceMaintenance();
 
   Dependencies dependencies_;
@@ -122,6 +132,8 @@ class GameServer final : private IConnectionHandler {
   std::unordered_map<const Connection*, Session> sessions_;
   std::unordered_map<std::string, Session*> players_;
   uint64_t loginCount_ = 0;
+  std::chrono::sys_days today_;
+  std::deque<Announcement> announcements_;
   std::optional<UtcTime> maintenanceStart_;
   std::string maintenanceNotice_;  // the latest one, as a frame
 };

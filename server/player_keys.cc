@@ -16,6 +16,10 @@ using dtos::inventory::ProgressType;
 constexpr int32_t NOWHERE = -1;
 constexpr int32_t FORGE_NOT_STARTED = -1;
 
+int32_t GetSecondsUntil(int64_t time, int64_t now) { return static_cast<int32_t>(std::max<int64_t>(0, time - now)); }
+
+}  // namespace
+
 int32_t GetNewestCampaign(const Account& account, const GameData& data) {
   return GetHighestUnlockedCampaignId(GetCampaignProgress(account, data.campaigns));
 }
@@ -23,10 +27,6 @@ int32_t GetNewestCampaign(const Account& account, const GameData& data) {
 int32_t GetNewestArena(const Account& account, const GameData& data) {
   return GetNewestCampaign(account, data) >= REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVP ? account.arena() : NOWHERE;
 }
-
-int32_t GetSecondsUntil(int64_t time, int64_t now) { return static_cast<int32_t>(std::max<int64_t>(0, time - now)); }
-
-}  // namespace
 
 const core::GachaKey* FindStoryKey(const Account& account, const GameData& data, core::KeyType type) {
   return FindNewestKey(data.keys, type, GetNewestCampaign(account, data), NOWHERE);

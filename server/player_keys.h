@@ -12,7 +12,12 @@
 
 namespace game::server {
 
-// ---- Keys of the campaign or arena that the player has got to. Null if there is none of that type.
+// ---- The campaign and the arena that the player has got to, by their ids. The arena is -1 before the first one.
+
+int32_t GetNewestCampaign(const Account& account, const GameData& data);
+int32_t GetNewestArena(const Account& account, const GameData& data);
+
+// Their keys. Null if there is none of that type.
 
 const core::GachaKey* FindStoryKey(const Account& account, const GameData& data, core::KeyType type);
 const core::GachaKey* FindVersusKey(const Account& account, const GameData& data, core::KeyType type);

@@ -49,8 +49,8 @@ struct ServerSettings {
   /// A match counts until it is rated. Abandoning one takes a moment, but the server then has to simulate all of it.
   size_t MaxMatchesPerPlayer = 3;
 
-  /// Whether to believe the platform identities of the client's stand-in. Anybody can forge those.
-  bool TrustStandInIdentities = false;
+  /// Whether to believe the identities and receipts of the client's stand-ins for platforms. Anybody can forge those.
+  bool TrustStandIns = false;
 };
 
 }  // namespace game::server

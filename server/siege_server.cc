@@ -64,7 +64,7 @@ ProgramOptions ReadOptions(CommandLine arguments) {
       const std::string player = arguments.Text();
       options.Tags.emplace_back(player, arguments.Text());
     } else if (arguments.Is("--trust-stand-ins")) {
-      network.Server.TrustStandInIdentities = true;
+      network.Server.TrustStandIns = true;
     } else {
       arguments.RefuseOption();
     }

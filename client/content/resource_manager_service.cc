@@ -36,6 +36,7 @@ std::string_view GetConfigurationName(std::string_view messageName) {
       {"ObjectiveLibrary", "objectives"},
       {"ResourceManager", "resources"},
       {"ScheduledEvents", "scheduledEvents"},
+      {"StoreConfig", "store"},
       {"TutorialData", "tutorial"},
       {"ZozizLibrary", "sieges"},
   };

@@ -18,6 +18,7 @@
 #include "client/menus/results/class_list.h"
 #include "client/menus/reveal/class_list.h"
 #include "client/menus/settings/class_list.h"
+#include "client/menus/store/class_list.h"
 #include "client/menus/unit/class_list.h"
 #include "client/menus/versus/class_list.h"
 #include "client/menus/widgets/class_list.h"
@@ -47,6 +48,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterMenuWidgets(classes);
   RegisterReveal(classes);
   RegisterSettingsMenu(classes);
+  RegisterStore(classes);
   RegisterUnitMenu(classes);
   RegisterCampaign(registries);
   RegisterResults(registries);

@@ -4,6 +4,7 @@
 #include "client/content/resource_manager_service.h"
 #include "client/flow/flow_behaviours.h"
 #include "client/flow/registries.h"
+#include "client/platform/current_device.h"
 #include "client/player/account/class_list.h"
 #include "client/player/alliances/alliance_service.h"
 #include "client/player/alliances/alliance_steps.h"
@@ -16,6 +17,8 @@
 #include "client/player/leagues/league_service.h"
 #include "client/player/login_rewards/login_reward_service.h"
 #include "client/player/names/dynamic_text_service.h"
+#include "client/player/store/iap_service.h"
+#include "client/player/store/store_service.h"
 #include "client/player/support/class_list.h"
 #include "client/player/tutorial/tutorial_service.h"
 #include "client/toolkit/buttons/limited_input_fields.h"
@@ -33,6 +36,15 @@ void AddPlayerServices(ServiceFactories& factories) {
     MainConnection& connection = ServerConnection();
     ResourceManagerService& resources = Services::Get<ResourceManagerService>();
     return MakeOwned<LeagueService>(connection, resources, Services::Get<EngineCallbackService>());
+  });
+  factories.Add<IAPService>([] {
+    MainConnection& connection = ServerConnection();
+    return MakeOwned<IAPService>(CurrentDevice().Purchases(), connection, Services::Get<ResourceManagerService>());
+  });
+  factories.Add<StoreService>([] {
+    IAPService& purchases = Services::Get<IAPService>();
+    MainConnection& connection = ServerConnection();
+    return MakeOwned<StoreService>(connection, Services::Get<PlayerDataService>(), purchases);
   });
   factories.Add<AllianceService>([] {
     ResourceManagerService& resources = Services::Get<ResourceManagerService>();

@@ -60,7 +60,7 @@ struct Identity {
 
 /// The account id in "stand-in:<account id>:<random id>".
 std::optional<std::string> ReadStandInProof(Request& request, std::string_view proof) {
-  if (!request.Server().Settings().TrustStandInIdentities || proof.size() > 256) return std::nullopt;
+  if (!request.Server().Settings().TrustStandIns || proof.size() > 256) return std::nullopt;
   const std::vector<std::string_view> parts = Split(proof, ':');
   if (parts.size() != 3 || parts[0] != "stand-in" || parts[1].empty()) return std::nullopt;
   return std::string(parts[1]);

@@ -1,9 +1,5 @@
 // A reward for each day, counted from midnight UTC. Days without a claim don't shift the calendar.
-#include <memory>
 #include <optional>
-#include <string>
-#include <utility>
-#include <vector>
 
 #include "master_data/login_rewards.h"
 #include "server/game_server.h"
@@ -62,35 +58,11 @@ void Claim(Request& request, const dtos::inventory::ClaimLoginReward&) {
   AnswerState(request);
 }
 
-/// Tells those who are online at midnight that the next reward is there.
-class Midnight {
- public:
-  explicit Midnight(GameServer& server) : server_(server), day_(GetDay(server)) {}
-
-  void Tick() {
-    const int64_t today = GetDay(server_);
-    if (std::exchange(day_, today) < today) waiting_ = server_.OnlinePlayers();
-    for (int i = 0; i < MAX_PLAYERS_A_TICK && !waiting_.empty(); ++i) {
-      const std::string player = std::move(waiting_.back());
-      waiting_.pop_back();
-      const Account account = Transaction(server_.Db()).GetAccount(player);
-      server_.Push(player, msgtypes::LoginReward, GetState(account, server_));
-    }
-  }
-
- private:
-  static constexpr int MAX_PLAYERS_A_TICK = 100;  // their accounts have to be read
-
-  GameServer& server_;
-  int64_t day_;
-  std::vector<std::string> waiting_;
-};
-
 }  // namespace
 
-void AddDailyRewards(Features& features, GameServer& server) {
+void AddDailyRewards(Features& features, GameServer&) {
   features.OnLogin.push_back(AnswerState);
-  features.OnTick.push_back([midnight = std::make_shared<Midnight>(server)] { midnight->Tick(); });
+  features.OnMidnight.push_back(AnswerState);
   features.Handle(msgtypes::ClaimLoginReward, Claim);
 }
 

@@ -14,6 +14,7 @@ void AddLeagues(Features& features, GameServer& server);
 void AddMatchmaking(Features& features, GameServer& server);
 void AddProfile(Features& features, GameServer& server);
 void AddRewardKeys(Features& features, GameServer& server);
+void AddStore(Features& features, GameServer& server);
 void AddUnits(Features& features, GameServer& server);
 void AddValidation(Features& features, GameServer& server);
 
@@ -21,8 +22,8 @@ void AddValidation(Features& features, GameServer& server);
 // the client may start when it gets the campaign progress.
 void AddFeatures(Features& features, GameServer& server) {
   for (const auto add : {AddClientData, AddProfile, AddAccountLinks, AddUnits, AddRewardKeys, AddDailyRewards,
-                         AddCampaigns, AddEvents, AddValidation, AddMatchmaking, AddLeagues, AddAlliances,
-                         AddAnalytics}) {
+                         AddCampaigns, AddEvents, AddValidation, AddMatchmaking, AddLeagues, AddStore,
+                         AddAlliances, AddAnalytics}) {
     add(features, server);
   }
 }

@@ -12,6 +12,7 @@
 #include "server/player_keys.h"
 #include "server/referee.h"
 #include "server/standings.h"
+#include "server/store.h"
 #include "server/story_progress.h"
 #include "simulation/math/stored_fixed.h"
 
@@ -107,9 +108,11 @@ void SettleSiege(Request& request, const GameValidated& verdict, const PlayedSie
   CheckPace(request, verdict, received);
   Account& account = request.Player();
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
+  const int32_t finishedCampaigns = CountFinishedCampaigns(account, library);
   const bool hadEvents = HasUnlockedEvents(account, library);
   const core::RewardData& rewards = siege.RecordWin(account);
   siege.AnswerProgress(request);
+  if (CountFinishedCampaigns(account, library) > finishedCampaigns) AnswerCatalogue(request);
   if (!hadEvents && HasUnlockedEvents(account, library)) AnswerEventProgress(request);
   Pay(request, verdict, rewards, dtos::inventory::PvE);
 }
@@ -136,6 +139,7 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
   request.Server().Matches().Rate(request.Changes(), judged);
   request.Answer(msgtypes::GameValidated, verdict);
   AnswerRatingAndLeague(request);
+  AnswerCatalogue(request);  // the match may have moved the player to another arena
   if (!verdict.haswon()) {
     // A lower arena has other free and bonus keys.
     AnswerForges(request);

@@ -33,7 +33,7 @@ NetworkOptions Prepare(NetworkOptions options) {
     if (address.is_unspecified()) throw std::invalid_argument("[NetworkServer] Listening everywhere needs a host name");
     options.Server.Host = options.Address;
   }
-  if (address.is_loopback()) options.Server.TrustStandInIdentities = true;
+  if (address.is_loopback()) options.Server.TrustStandIns = true;
   if (std::filesystem::create_directories(options.DataFolder)) {
     std::filesystem::permissions(options.DataFolder, std::filesystem::perms::owner_all);
   }

@@ -142,6 +142,17 @@ TEST(GameData, FitsTogether) {
            Case{[](GameData* data) { data->keys.add_keys()->set_id("gold"); },
                 {"keys: 'gold': comes from several places; where it doesn't come from has to be negative"}},
            Case{[](GameData* data) {
+                  dtos::store::HCInAppPurchase gems;
+                  gems.set_id("gems");
+                  gems.set_hcamount(1);
+                  *data->store.add_hardcurrencypacks() = gems;
+                  dtos::store::SCInAppPurchase* gold = data->store.add_softcurrencypacks();
+                  gold->set_id("gems");
+                  gold->set_scamount(1);
+                },
+                {"!store: 'gems'.id: needs a product of that name, or nobody can pay for it",
+                 "!store: 'gems'.id: is that of other goods as well", "!store: 'gems'.hcCost: is missing"}},
+           Case{[](GameData* data) {
                   core::GachaKey* key = data->keys.add_keys();
                   key->set_arena(-1);
                   key->set_event(-1);

@@ -4,6 +4,7 @@
 #include "master_data/localized_string.h"
 #include "master_data/login_rewards.h"
 #include "master_data/reward_keys.h"
+#include "master_data/store_prices.h"
 #include "master_data/unit_prices.h"
 #include "simulation/math/stored_fixed.h"
 
@@ -71,6 +72,47 @@ TEST(UnitPrices, HaveACostForEachLevel) {
   EXPECT_EQ(GetUpgradeCost(settings, core::Rare, 0), nullptr);
   EXPECT_EQ(GetUpgradeCost(settings, core::Epic, 1), nullptr);
   EXPECT_THROW(GetUpgradeCost(settings, core::Rare, 4), std::out_of_range);
+}
+
+SoftCurrencyPacks MakePacks(const std::vector<std::pair<int32_t, int32_t>>& pricesAndAmounts) {
+  SoftCurrencyPacks packs;
+  for (const auto& [price, amount] : pricesAndAmounts) {
+    dtos::store::SCInAppPurchase* pack = packs.Add();
+    pack->set_hccost(price);
+    pack->set_scamount(amount);
+  }
+  return packs;
+}
+
+TEST(StorePrices, ChooseThePackThatFitsBest) {
+  const SoftCurrencyPacks packs = MakePacks({{60, 1000}, {50, 3000}, {70, 2000}, {90, 3000}});
+  for (const auto& [required, expected] : {std::pair(1, 1), {1500, 1}, {3000, 1}, {3001, 1}}) {
+    EXPECT_EQ(GetCheapestPack(packs, required), &packs[expected]) << required;
+  }
+  HardCurrencyPacks gems;
+  for (const int32_t amount : {100, 500, 300, 300, 500}) gems.Add()->set_hcamount(amount);
+  for (const auto& [required, expected] : {std::pair(250, 2), {100, 0}, {301, 1}, {501, 1}}) {
+    EXPECT_EQ(GetCheapestPack(gems, required), &gems[expected]) << required;
+  }
+  EXPECT_EQ(GetCheapestPack(HardCurrencyPacks(), 1), nullptr);
+}
+
+TEST(StorePrices, NoWayOfBuyingGoldIsCheaperThanThePacks) {
+  const SoftCurrencyPacks packs = MakePacks({{60, 1000}, {140, 2500}, {320, 6000}, {750, 15000}});
+  int32_t last = 0;
+  for (int32_t amount = 1; amount <= 20000; ++amount) {
+    const int32_t price = GetHardCurrencyPrice(packs, amount).value();
+    EXPECT_GE(price, last) << amount;
+    EXPECT_GE(int64_t{price} * 15000, int64_t{amount} * 750) << amount;
+    last = price;
+  }
+  for (const auto& [amount, price] : {std::pair(1, 1), {17, 2}, {1000, 60}, {1001, 60}, {2500, 140}, {30000, 1500}}) {
+    EXPECT_EQ(GetHardCurrencyPrice(packs, amount), price);
+  }
+  EXPECT_EQ(GetHardCurrencyPrice(packs, 0), std::nullopt);
+  EXPECT_EQ(GetHardCurrencyPrice(packs, -5), std::nullopt);
+  EXPECT_EQ(GetHardCurrencyPrice(SoftCurrencyPacks(), 1), std::nullopt);
+  EXPECT_EQ(GetHardCurrencyPrice(MakePacks({{1000, 1}}), INT32_MAX), std::nullopt);
 }
 
 TEST(RewardKeys, ComeFromArenasCampaignsAndEvents) {

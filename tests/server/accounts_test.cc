@@ -146,7 +146,7 @@ TEST_F(AccountsTest, LinksEachPlatformIdentityToOneAccount) {
   EXPECT_EQ(GetPlayerOf(ConnectWith(owner, "gameCenterAccount: {playerID: ann, " + signature + "}").authtoken()),
             other.PlayerId);
 
-  Server.Settings.TrustStandInIdentities = false;
+  Server.Settings.TrustStandIns = false;
   Server.Restart();
   EXPECT_EQ(ConnectWith(NewPlayer(), "googleAccount: {authCode: 'stand-in:ann:6'}").authtoken(), "");
 }

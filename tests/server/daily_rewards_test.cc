@@ -43,7 +43,7 @@ TEST_F(DailyRewardsTest, ArriveAtMidnight) {
   EXPECT_EQ(GetState(client), "counter: 1 nextClaimable: 1");
   client.Received.clear();
   Server.RunFor(5s);
-  EXPECT_THAT(client.Received, ElementsAre(msgtypes::LoginReward));
+  EXPECT_THAT(client.Received, ElementsAre(msgtypes::LoginReward, msgtypes::UnitOffer));
   EXPECT_EQ(GetState(client), "counter: 1 rewarded: true nextClaimable: 1");
   EXPECT_EQ(Claim(client).back(), msgtypes::LoginReward);
 }

@@ -133,18 +133,18 @@ TEST_F(RankedTest, RatesBothPlayersAndPaysTheWinnerOnce) {
   std::vector<Duelist> duel = StartMatch({&winner, &loser});
   Command(duel[0], DeployKnight());
   const auto won = PlayOut(duel[0]);
-  EXPECT_THAT(
-      loser.Ask(msgtypes::ValidateGame, PlayOut(duel[1])),
-      ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged, msgtypes::Forges, msgtypes::ProgressKeys));
+  EXPECT_THAT(loser.Ask(msgtypes::ValidateGame, PlayOut(duel[1])),
+              ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged, msgtypes::InAppPurchases,
+                          msgtypes::Forges, msgtypes::ProgressKeys));
   EXPECT_EQ(loser.Last<PlayerEloChanged>().delta(), -30);
   EXPECT_EQ(AccountOf(winner).rating(), 510);
 
   Server.Restart();
   Reconnect(winner);
-  EXPECT_THAT(
-      winner.Ask(msgtypes::ValidateGame, won),
-      ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged, msgtypes::Leagues, msgtypes::WalletBalance,
-                  msgtypes::Units, msgtypes::Forges, msgtypes::ProgressKeys, msgtypes::PlayReward));
+  EXPECT_THAT(winner.Ask(msgtypes::ValidateGame, won),
+              ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged, msgtypes::Leagues,
+                          msgtypes::InAppPurchases, msgtypes::WalletBalance, msgtypes::Units, msgtypes::Forges,
+                          msgtypes::ProgressKeys, msgtypes::PlayReward));
   const auto change = winner.Last<PlayerEloChanged>();
   EXPECT_EQ(std::tuple(change.elo(), change.delta(), change.arena()), std::tuple(510, 30, 2));
   EXPECT_EQ(winner.Last<dtos::league::Leagues>().list(0).members(0).elo(), 510);

@@ -14,12 +14,12 @@ const auto LEVEL_UP_TOTEM = [] { return FromYaml<dtos::inventory::UnitLevelUp>("
 
 TEST_F(SessionsTest, GivesANewPlayerAllThatTheClientWaitsFor) {
   TestClient& client = Connect();
-  EXPECT_THAT(
-      client.LogIn("grim wolf"),
-      ElementsAre(msgtypes::LoggedIn, msgtypes::ClientData, msgtypes::WalletBalance, msgtypes::Units, msgtypes::Armies,
-                  msgtypes::Forges, msgtypes::ProgressKeys, msgtypes::LoginReward, msgtypes::CampaignProgress,
-                  msgtypes::EventProgress, msgtypes::LeaguePlayerData, msgtypes::AllianceInfo,
-                  msgtypes::AlliancePlayerInvites, msgtypes::AllianceSentInvites, msgtypes::AllianceCommsMsgs));
+  EXPECT_THAT(client.LogIn("grim wolf"),
+              ElementsAre(msgtypes::LoggedIn, msgtypes::ClientData, msgtypes::WalletBalance, msgtypes::Units,
+                          msgtypes::Armies, msgtypes::Forges, msgtypes::ProgressKeys, msgtypes::LoginReward,
+                          msgtypes::CampaignProgress, msgtypes::EventProgress, msgtypes::LeaguePlayerData,
+                          msgtypes::InAppPurchases, msgtypes::UnitOffer, msgtypes::AllianceInfo,
+                          msgtypes::AlliancePlayerInvites, msgtypes::AllianceSentInvites, msgtypes::AllianceCommsMsgs));
   EXPECT_EQ(client.Last<dtos::account::LoggedIn>().username(), "grim wolf");
   EXPECT_EQ(client.Last<dtos::account::Registered>().player(), client.PlayerId);
   EXPECT_EQ(client.Last<dtos::account::ClientData>().data().at("OnGoingCampaign"), "{}");

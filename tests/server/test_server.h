@@ -41,7 +41,7 @@ class TestServer final : private IExecutor {
     Settings.RelayPort = RELAY_PORT;
     Settings.AssetsRoot = ROUTING_HOST + std::string(ContentHost::ASSETS_PATH);
     Settings.ProfileUrl = std::string(ROUTING_HOST).substr(sizeof("http://") - 1) + std::string(PROFILES_PATH);
-    Settings.TrustStandInIdentities = true;
+    Settings.TrustStandIns = true;
     Settings.MatchFolder = matchFolder_.Path();
     Restart();
   }

@@ -155,8 +155,8 @@ bool ConfigurationPreloading::ReadDocuments() {
     if (!table->IsFinished() || !resources.LoadBlueprints()->IsFinished()) return false;
     if (!AreReadable<core::AllianceConfig, core::CampaignLibrary, core::DeviceQualityProfiles, core::EntityLibrary,
                      ::FlowDefinition, core::GameConfig, core::KeysConfig, client::LoginRewardsConfig,
-                     core::ObjectiveLibrary, ResourceManager, core::ScheduledEvents, client::TutorialData,
-                     core::ZozizLibrary>()) {
+                     core::ObjectiveLibrary, ResourceManager, core::ScheduledEvents, core::StoreConfig,
+                     client::TutorialData, core::ZozizLibrary>()) {
       return false;
     }
     App::Current().GetTranslations().ImportCsv(*table->GetAsset(), table->AssetName());

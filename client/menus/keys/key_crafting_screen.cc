@@ -5,10 +5,11 @@
 #include "base/log.h"
 #include "client/menus/keys/key_styles.h"
 #include "client/menus/reveal/gacha_reward_screen.h"
+#include "client/menus/store/buy_popups.h"
 #include "client/menus/widgets/price_display.h"
 #include "client/platform/notifications/notification_service.h"
 #include "client/player/data/player_data_service.h"
-#include "client/toolkit/popups/popup.h"
+#include "client/player/store/store_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/time_localizations.h"
 #include "engine/core/clock.h"
@@ -49,8 +50,8 @@ void KeyCraftingScreen::ReceiveInput(const std::string& inputEvent, const EventD
   if (inputEvent == CANCEL_INPUT) return Close();
   if (inputEvent != CONTINUE_TRANSACTION_INPUT) return Fill(eventData);
 
-  const PurchaseResult result = eventData->Get(PURCHASE_RESULT, PurchaseResult::Failed);
-  if (result != PurchaseResult::Success) return SendEvent(CLOSE_EVENT, {{PURCHASE_RESULT, result}});
+  const PurchaseResult result = eventData->Get(PURCHASE_RESULT_PARAMETER, PurchaseResult::Failed);
+  if (result != PurchaseResult::Success) return SendEvent(CLOSE_EVENT, {{PURCHASE_RESULT_PARAMETER, result}});
   if (const auto action = std::exchange(currentTransaction_, nullptr)) (this->*action)();
 }
 
@@ -159,7 +160,7 @@ void KeyCraftingScreen::Buy() {
 Routine KeyCraftingScreen::AwaitPurchase() {
   while (purchase_.IsUnanswered()) co_await NextFrame();
   const auto* reward = purchase_.Answer<dtos::inventory::GachaReward>();
-  if (!reward) co_return SendEvent(CLOSE_EVENT);  // the offer has changed
+  if (!reward) co_return SendEvent(PURCHASE_FAILED_EVENT);
   SendEvent(GACHA_EVENT, {{GachaRewardScreen::GACHA_REWARD_PARAMETER,
                            std::make_shared<const dtos::inventory::GachaReward>(*reward)}});
 }
@@ -168,9 +169,8 @@ bool KeyCraftingScreen::HasHardCurrency(int32_t price, void (KeyCraftingScreen::
   const int32_t missing = Player().GetMissingHardCurrency(price);
   if (missing == 0) return true;
   currentTransaction_ = action;
-  SendEvent(PURCHASE_CURRENCY_EVENT, {{Popup::TITLE_DATA_KEY, "missing_gems_title"},
-                                      {Popup::MESSAGE_DATA_KEY, "missing_gems_message"},
-                                      {Popup::MESSAGE_VARIABLES_DATA_KEY, {{"NUM", missing}}}});
+  SendEvent(PURCHASE_CURRENCY_EVENT, {{InsufficientHardCurrencyPopup::PRODUCT_PARAMETER,
+                                       Services::Get<StoreService>().GetCheapestHardCurrencyPack(missing)}});
   return false;
 }
 

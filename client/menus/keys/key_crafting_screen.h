@@ -8,9 +8,6 @@
 
 namespace game {
 
-/// How the way through the store ended that a popup sent the player on.
-enum class PurchaseResult { Success, Failed, Canceled };
-
 /// Shows what a key holds, and offers what can be done with it. That depends on the data of the event that opens it:
 ///
 ///     "key" with "forge"      charges the key, or finishes it at once for hard currency
@@ -30,13 +27,14 @@ class KeyCraftingScreen final : public SceneComponent, public IEventSender, publ
   static constexpr char CLOSE_EVENT[] = "Close";
   /// With "reward", or right after the request that opens the key.
   static constexpr char GACHA_EVENT[] = "Gacha";
-  /// The player has too few gems. It carries the texts of a popup that says how many are missing.
+  /// The player has too few gems. It carries the pack that would suffice, as the "Product".
   static constexpr char PURCHASE_CURRENCY_EVENT[] = "BuyTradeInProduct";
+  /// The key isn't sold at that price any more.
+  static constexpr char PURCHASE_FAILED_EVENT[] = "Failed";
 
   static constexpr DataKey<Shared<core::GachaKey>> KEY_PARAMETER{"key"};
   static constexpr DataKey<Shared<Forge>> FORGE_PARAMETER{"forge"};
   static constexpr DataKey<int> BUY_COST_PARAMETER{"hcCost"};
-  static constexpr DataKey<PurchaseResult> PURCHASE_RESULT{"PurchaseResult"};
 
   void Describe(Fields& fields) override;
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;

@@ -1,7 +1,7 @@
 #include "client/menus/unit/upgrade_unit_display.h"
 
 #include "client/content/documents.h"
-#include "client/toolkit/popups/popup.h"
+#include "client/player/store/purchase_result.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/tooltips/tooltip.h"
 #include "client/units/item_displays.h"
@@ -76,15 +76,12 @@ void UpgradeUnitDisplay::Upgrade() {
   if (!next || !progress.HasEnoughXp() || !progress.HasEnoughCatalysts()) return;
   const int32_t missing = next->SoftCurrency - GetGold();
   if (missing <= 0) return RequestUpgrade();
-  SendEvent(INSUFFICIENT_SC_OUTPUT, {{PRODUCT, missing},
-                                     {Popup::TITLE_DATA_KEY, "unitinspector_upgrade_nogold_title"},
-                                     {Popup::MESSAGE_DATA_KEY, "unitinspector_upgrade_nogold"},
-                                     {Popup::MESSAGE_VARIABLES_DATA_KEY, {{"NUM", missing}}}});
+  SendEvent(INSUFFICIENT_SC_OUTPUT, {{PRODUCT, missing}});
 }
 
 void UpgradeUnitDisplay::ReceiveInput(const std::string& inputEvent, const EventData& eventData) {
   if (inputEvent != CONTINUE_UPGRADE_INPUT || !data_) return;
-  if (eventData->Get(PURCHASE_RESULT, PurchaseResult::Failed) == PurchaseResult::Success) RequestUpgrade();
+  if (eventData->Get(PURCHASE_RESULT_PARAMETER, PurchaseResult::Failed) == PurchaseResult::Success) RequestUpgrade();
 }
 
 void UpgradeUnitDisplay::RequestUpgrade() {

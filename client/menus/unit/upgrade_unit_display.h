@@ -11,9 +11,6 @@ class DynamicLocalize;
 class Label;
 class Tooltip;
 
-/// What a purchase came to.
-enum class PurchaseResult { Success, Failed, Canceled };
-
 /// The button that levels a unit up, with its whole price. It hides its object if the unit has no next level, or isn't
 /// the player's.
 ///
@@ -31,8 +28,7 @@ class UpgradeUnitDisplay final : public UpgradeableUnitDisplay, public IEventSen
  public:
   /// Ends a purchase of gold that the player needed. After a successful one the upgrade goes on.
   static constexpr const char* CONTINUE_UPGRADE_INPUT = "ContinueUpgrade";
-  static constexpr DataKey<PurchaseResult> PURCHASE_RESULT{"PurchaseResult"};
-  /// The gold doesn't suffice. The event has the missing amount, and the texts of a popup that tells it.
+  /// The gold doesn't suffice. The event has the missing amount.
   static constexpr const char* INSUFFICIENT_SC_OUTPUT = "InsufficientSC";
   static constexpr DataKey<int32_t> PRODUCT{"Product"};
 

@@ -10,8 +10,11 @@
 #include "client/app/client_setup.h"
 #include "client/connection/main_connection.h"
 #include "client/flow/registries.h"
+#include "client/platform/current_device.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
+#include "client/player/store/iap_service.h"
+#include "client/player/store/store_service.h"
 #include "engine/app/engine_callback_service.h"
 #include "schemas/protocol/account.pb.h"
 #include "simulation/entities/any_utils.h"
@@ -30,6 +33,11 @@ class OfflineConnection final : public Object {
     registries.Factories.Add<OfflineConnection>([] { return MakeOwned<OfflineConnection>(); });
     registries.Factories.Add<PlayerDataService>(
         [] { return MakeOwned<PlayerDataService>(Get(), Services::Get<ResourceManagerService>()); });
+    registries.Factories.Add<IAPService>([] {
+      return MakeOwned<IAPService>(CurrentDevice().Purchases(), Get(), Services::Get<ResourceManagerService>());
+    });
+    registries.Factories.Add<StoreService>(
+        [] { return MakeOwned<StoreService>(Get(), Services::Get<PlayerDataService>(), Services::Get<IAPService>()); });
     registries.Factories.Add<LeagueService>([] {
       return MakeOwned<LeagueService>(Get(), Services::Get<ResourceManagerService>(),
                                       Services::Get<EngineCallbackService>());

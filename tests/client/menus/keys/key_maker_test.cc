@@ -53,7 +53,7 @@ TEST_F(KeyMakerTest, ARushOpensTheKeyAtOnce) {
   GiveKeys(PvE, {"embers_omega"}, 119);
   smith_.Tap("Waiting/Charge");
   smith_.Tap("Body/Rush");
-  smith_.Expect("Missing gems: 1");
+  smith_.Expect("Not enough gems");
   smith_.TakePicture("keys_missing_gems");
   smith_.Tap(OnScreen::Text("OK"));
   smith_.Player().WaitUntilUsable("Body/Rush");

@@ -3,6 +3,7 @@
 #include "client/content/documents.h"
 #include "client/flow/flow_runtime.h"
 #include "client/menus/unit/upgrade_unit_display.h"
+#include "client/player/store/purchase_result.h"
 #include "client/player/units/unit_lookups.h"
 #include "client/units/component_stat_display.h"
 #include "client/units/unit_data_key.h"
@@ -208,7 +209,7 @@ TEST(UnitScreen, IsReachedFromTheArmyWhichThenShowsTheNewLevel) {
   EXPECT_TRUE(player.Player().Sees(OnScreen::Text("2").Inside("Library")));
 }
 
-TEST(UnitScreen, SaysWhatIsMissingForAnUpgrade) {
+TEST(UnitScreen, SaysWhatIsMissingForAnUpgradeAndSellsTheGold) {
   OnlineGame game;
   Collector player(game);
   player.Inspect("raiders");
@@ -225,8 +226,12 @@ TEST(UnitScreen, SaysWhatIsMissingForAnUpgrade) {
   });
   player.Inspect("raiders");
   player.Tap("Upgrade");
-  player.Player().WaitFor(OnScreen::Text("You need 30 more gold for this. Every battle that you win brings some."));
+  player.Player().WaitFor(OnScreen::Text("Not enough gold"));
   player.TakePicture("unit_too_little_gold");
+  player.Tap("Buttons/Buy");
+  player.Player().WaitUntil("the upgrade has gone on",
+                            [&] { return server::FindUnit(player.Account(), "raiders")->level() == 2; });
+  EXPECT_EQ(player.Account().wallet().soft_currency(), 0);
 }
 
 TEST(UnitScreen, GoesOnWithAnUpgradeAfterThePlayerHasBoughtTheGold) {
@@ -241,7 +246,7 @@ TEST(UnitScreen, GoesOnWithAnUpgradeAfterThePlayerHasBoughtTheGold) {
     player.Client.Use();
     player.MainLayer().Runtime().Layers().front()->ActivateNode(
         "Inspector", UpgradeUnitDisplay::CONTINUE_UPGRADE_INPUT,
-        std::make_shared<DataChannel>(DataChannel{{UpgradeUnitDisplay::PURCHASE_RESULT, result}}));
+        std::make_shared<DataChannel>(DataChannel{{PURCHASE_RESULT_PARAMETER, result}}));
     player.Player().Wait(1);
     return player.Data().Data().GetUnit("raiders")->level();
   };

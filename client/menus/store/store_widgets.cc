@@ -1,0 +1,86 @@
+#include "client/menus/store/store_widgets.h"
+
+#include "client/player/data/player_data_service.h"
+#include "client/player/store/store_service.h"
+#include "engine/animation/animator.h"
+#include "engine/assets/codecs.h"
+#include "engine/localization/number_format.h"
+#include "engine/text/label.h"
+#include "engine/widgets/button.h"
+#include "simulation/entities/entity_library.h"
+
+namespace game {
+
+void CurrencyProductStyle::Describe(Fields& fields) {
+  LibraryEntry::Describe(fields);
+  fields.Add("icon", Icon);
+}
+
+void OpenStoreButton::Describe(Fields& fields) {
+  ButtonFacade::Describe(fields);
+  fields.Add("category", category_);
+}
+
+void OpenStoreButton::OnButtonClick() {
+  ButtonFacade::OnButtonClick();
+  SendEvent(OUTPUT, {{STORE_CATEGORY_PARAMETER, category_}});
+}
+
+// ---- PurchaseButton
+
+void PurchaseButton::Describe(Fields& fields) {
+  BaseObjectDisplay::Describe(fields);
+  fields.Add("leftLabel", leftLabel_);
+  fields.Add("rightLabel", rightLabel_);
+}
+
+void PurchaseButton::OnCreated() {
+  Follow<&PurchaseButton::ShowAffordability>(Services::Get<PlayerDataService>().WalletBalanceChanged);
+}
+
+void PurchaseButton::OnDataChanged() {
+  leftLabel_->SetText(FormatNumber(data_.RequiredSoftCurrency));
+  rightLabel_->SetText(FormatNumber(data_.RequiredHardCurrency));
+  ShowAffordability();
+}
+
+void PurchaseButton::SetInteractable(bool isInteractable) { GetComponent<Button>()->SetInteractable(isInteractable); }
+
+void PurchaseButton::ShowAffordability() {
+  const StoreService& store = Services::Get<StoreService>();
+  const Ref<Animator> animator = GetComponent<Animator>();
+  animator->SetBool("LeftContentVisible", data_.RequiredSoftCurrency > 0);
+  animator->SetBool("LeftContentActive", store.GetSoftCurrency() >= data_.RequiredSoftCurrency);
+  animator->SetBool("RightContentVisible", data_.RequiredHardCurrency > 0);
+  animator->SetBool("RightContentActive", store.GetHardCurrency() >= data_.RequiredHardCurrency);
+  animator->SetBool("IsReady", true);
+}
+
+// ---- StoreUnitPortrait
+
+void StoreUnitPortrait::Describe(Fields& fields) {
+  BaseObjectDisplay::Describe(fields);
+  fields.Add("soldOutLabel", soldOutLabel_);
+}
+
+void StoreUnitPortrait::OnCreated() {
+  Services::Get<StoreService>().PurchasedAmountChanged.Subscribe<&StoreUnitPortrait::ShowSoldOut>(this);
+}
+
+void StoreUnitPortrait::OnDataChanged() {
+  ShowSoldOut();
+  if (!data_) return;
+  const PlayerDataService& player = Services::Get<PlayerDataService>();
+  const Shared<Entity> unit(Shared<Entity>(), player.Blueprints()->Get(data_->Stored().id()));  // outlives every screen
+  for (const auto& display : GetComponentsInChildren<IObjectDisplay<Shared<Entity>>>(Inactive::Include)) {
+    if (display) display->SetData(unit);
+  }
+}
+
+void StoreUnitPortrait::ShowSoldOut() {
+  if (soldOutLabel_ && data_) {
+    soldOutLabel_->SetActive(Services::Get<StoreService>().GetRemainingProductAmount(*data_) < 1);
+  }
+}
+
+}  // namespace game

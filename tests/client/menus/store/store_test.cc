@@ -1,0 +1,229 @@
+#include <gmock/gmock.h>
+
+#include <limits>
+
+#include "client/player/store/iap_service.h"
+#include "client/player/store/store_service.h"
+#include "server/inventory.h"
+#include "tests/client/menus/game_user.h"
+
+namespace game {
+namespace {
+
+/// Somebody in the store, who has reached the first arena. The first unit on offer is the raiders.
+class Customer : public GameUser {
+ public:
+  explicit Customer(OnlineGame& game, bool canPay = true) : GameUser(game), game_(game), canPay_(canPay) {
+    SwitchOnPurchases();
+    ReachMenu();
+    Edit([&](server::Account& account) {
+      account.add_progress()->set_siegeswon(2);
+      account.set_lastloginrewardday(std::numeric_limits<int64_t>::max());  // no calendar comes in the way
+      account.clear_wallet();
+      dtos::store::UnitOffer& offer = *account.mutable_unitoffer();
+      offer.clear_unitslisting();
+      for (const char* id : {"raiders", "berserker", "windwalker", "wolves", "bombard", "lantern"}) {
+        offer.add_unitslisting()->set_id(id);
+      }
+    });
+  }
+
+  void Restart() {
+    Relaunch();
+    SwitchOnPurchases();
+    ReachMenu();
+  }
+
+  PurchasesStandIn& Platform() { return Client.Use()->GetDevice().StandIns().Purchases; }
+  std::pair<int32_t, int32_t> Wallet() {
+    const dtos::inventory::WalletBalance wallet = Account().wallet();
+    return {wallet.soft_currency(), wallet.hard_currency()};
+  }
+  void SetWallet(int32_t gold, int32_t gems) {
+    Edit([&](server::Account& account) {
+      account.mutable_wallet()->set_soft_currency(gold);
+      account.mutable_wallet()->set_hard_currency(gems);
+    });
+  }
+  int32_t CountRaiders() { return server::FindUnit(Account(), "raiders")->xp(); }
+
+  void OpenRaiders() {
+    Tap("MainMenu/Store");
+    Tap(OnScreen("Units/Price").At(0));
+    Expect("Raiders");
+  }
+  bool IsInStore() { return Player().Sees("Shelf") && !Player().Sees("Ribbon"); }
+
+ private:
+  /// Before the game asks for them.
+  void SwitchOnPurchases() {
+    Platform().Works = canPay_;
+    for (const auto& [id, price] : {std::pair("gems_handful", 0.99),
+                                    {"gems_pile", 4.99},
+                                    {"gems_sack", 9.99},
+                                    {"gems_chest", 19.99},
+                                    {"gems_wagon", 49.99}}) {
+      Platform().Prices[id] = price;
+    }
+  }
+
+  OnlineGame& game_;
+  bool canPay_;
+};
+
+TEST(Store, LeadsFromAUnitToTheGemsAndBack) {
+  OnlineGame game;
+  Customer customer(game);
+  const int32_t before = customer.CountRaiders();
+  customer.OpenRaiders();
+  customer.TakePicture("store_buy_unit");
+  customer.Tap("All/Buy");
+  customer.Expect("Not enough gold");
+  customer.TakePicture("store_missing_gold");
+  customer.Tap(OnScreen::Text("638"));
+  customer.Expect("Not enough gems");
+  customer.TakePicture("store_missing_gems");
+  customer.Tap(OnScreen::Text("9.99 XTS"));
+  customer.Expect("Sold out");
+  EXPECT_EQ(customer.CountRaiders(), before + 50);
+  EXPECT_EQ(customer.Wallet(), std::pair(0, 1200 - 638));
+  customer.Player().WaitUntilGone("Busy");
+  customer.TakePicture("store_sold_out");
+  customer.Player().PressBack();
+  customer.Player().Wait(0.5);
+  EXPECT_TRUE(customer.IsInStore());
+}
+
+TEST(Store, LeadsFromAKeyToTheGemsAndToItsContents) {
+  OnlineGame game;
+  Customer customer(game);
+  const int32_t before = customer.CountRaiders();
+  customer.Tap("MainMenu/Store");
+  customer.Tap(OnScreen("Keys/Price").At(0));
+  customer.Tap("Body/Rush");
+  customer.Expect("Not enough gems");
+  customer.Tap(OnScreen::Text("0.99 XTS"));
+  customer.Player().WaitFor("reveal/Screen");
+  EXPECT_EQ(customer.Wallet().second, 80 - 10);
+  EXPECT_GT(customer.CountRaiders(), before);
+  customer.Player().Wait(1);
+  customer.Player().PressBack();
+  customer.Player().WaitUntilGone("reveal/Screen");
+  EXPECT_TRUE(customer.IsInStore());
+}
+
+TEST(Store, ACancelAtAnyStepBuysNothing) {
+  OnlineGame game;
+  Customer customer(game);
+  customer.Platform().Choice = PurchasesStandIn::PlayerChoice::Cancel;
+  const std::vector<std::string> steps = {"10", "1", "0.99 XTS"};
+  for (size_t depth = 0; depth <= steps.size(); ++depth) {
+    customer.OpenRaiders();
+    for (size_t i = 0; i < depth; ++i) customer.Tap(OnScreen::Text(steps[i]).Inside("Buy"));
+    if (depth < steps.size()) {
+      customer.Player().Wait(0.5);
+      customer.Player().PressBack();
+    }
+    customer.Player().WaitUntilGone("Ribbon");
+    EXPECT_TRUE(customer.IsInStore()) << depth;
+    EXPECT_EQ(customer.Wallet(), std::pair(0, 0));
+    customer.Player().PressBack();
+    customer.ReachMenu();
+  }
+}
+
+TEST(Store, PaidGemsSurviveAKilledGame) {
+  OnlineGame game;
+  Customer customer(game);
+  int32_t gems = 0;
+  // From before the receipt is sent to after the verdict has come.
+  for (const int steps : {2, 3, 4, 6}) {
+    customer.Tap("Gems");
+    customer.Player().WaitUntilUsable(OnScreen::Text("0.99 XTS"));
+    customer.Player().Wait(1);
+    customer.Player().Tap(OnScreen::Text("0.99 XTS"));
+    for (int i = 0; i < steps; ++i) game.Step();
+    customer.Client.Kill();
+    customer.Restart();
+    game.RunFor(2);
+    EXPECT_EQ(customer.Wallet().second, gems += 80) << "killed after " << steps << " steps";
+    for (const StoreProduct& product : customer.Platform().Products()) EXPECT_EQ(product.TransactionId, "");
+  }
+}
+
+TEST(Store, StaysOpenWhenAnOfferEnds) {
+  OnlineGame game;
+  game.Server.Step(std::chrono::seconds(6400 - 120));  // two minutes to midnight
+  Customer customer(game);
+  customer.SetWallet(100, 0);
+  const auto waitUntilMidnight = [&](std::chrono::milliseconds before) {
+    const auto midnight = std::chrono::ceil<std::chrono::days>(game.Server.Now());
+    game.RunFor(std::chrono::duration<double>(midnight - game.Server.Now() - before).count());
+  };
+  customer.OpenRaiders();
+  waitUntilMidnight(std::chrono::seconds(-2));
+  EXPECT_TRUE(customer.IsInStore()) << "the popup closes with its offer";
+  EXPECT_GT(customer.Account().unitoffer().endsutc(), ToEpochSeconds(game.Server.Now()));
+
+  // The same again, with a purchase that comes too late.
+  game.Server.Step(std::chrono::hours(24) - std::chrono::seconds(60));
+  game.RunFor(NetworkConnection::RECONNECT_WAIT_TIME + 5);
+  customer.Tap(OnScreen("Units/Price").At(5));  // the cheapest
+  customer.Player().WaitUntilUsable("One/Buy");
+  waitUntilMidnight(std::chrono::milliseconds(500));
+  customer.Client.Network->Wires.back()->Stall(server::Wire::SERVER);
+  customer.Tap("One/Buy");
+  waitUntilMidnight(std::chrono::seconds(-1));
+  customer.Client.Network->Wires.back()->Stall(server::Wire::SERVER, false);
+  customer.Expect("Nothing bought");
+  customer.TakePicture("store_not_bought");
+  EXPECT_EQ(customer.Wallet().first, 100);
+  customer.Tap("Confirm");
+  customer.Player().WaitUntilGone("Ribbon");
+  customer.Tap(OnScreen("Units/Price").At(5));
+  customer.Tap("One/Buy");
+  game.RunFor(1);
+  EXPECT_LT(customer.Wallet().first, 100);
+}
+
+TEST(Store, LooksFinishedWhateverItLacks) {
+  OnlineGame game;
+  Customer customer(game, false);
+  customer.SetWallet(12480, 365);
+  Translations& translations = customer.Client.Use()->GetTranslations();
+  for (const std::string language : {"en", "de"}) {
+    translations.SetCurrentLanguage(language);
+    const auto takePicture = [&](const std::string& name) {
+      customer.Player().Wait(1.2);
+      customer.TakePicture("store_" + name + "_" + language);
+    };
+    customer.Tap("MainMenu/Store");
+    takePicture("units");
+    customer.Tap("Gems");
+    takePicture("without_purchases");
+    EXPECT_FALSE(customer.Player().Sees(OnScreen::Text("0.99 XTS")));
+    customer.Tap(OnScreen::Text("750"));
+    customer.Tap("Buttons/Buy");
+    customer.Player().WaitFor("NotAvailable");
+    takePicture("missing_gems_without_purchases");
+    customer.Tap("NotAvailable/Ok");
+    customer.Player().WaitUntilGone("Ribbon");
+    EXPECT_TRUE(customer.IsInStore());
+    customer.Player().PressBack();
+
+    dtos::store::UnitOffer offer = customer.Account().unitoffer();
+    offer.set_secondsremaining(3600);
+    for (dtos::store::UnitInAppPurchase& unit : *offer.mutable_unitslisting()) unit.set_purchasedamount(50);
+    ServerConnection().Publish(msgtypes::UnitOffer, offer);
+    customer.Tap("MainMenu/Store");
+    takePicture("all_sold_out");
+    ServerConnection().Publish(msgtypes::InAppPurchases, dtos::store::InAppPurchases());
+    ServerConnection().Publish(msgtypes::UnitOffer, dtos::store::UnitOffer());
+    takePicture("without_catalogue");
+    customer.Player().PressBack();
+    customer.SetWallet(12480, 365);  // which brings the goods back
+  }
+}
+
+}  // namespace
+}  // namespace game

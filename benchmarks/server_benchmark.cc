@@ -70,7 +70,8 @@ class Load {
     }
   }
 
-  /// One player asks without a pause, until all have heard of the event.
+  /// One player asks again and again, until all have heard of the event. Without pauses, the server would make the
+  /// address wait, as it does with everybody who keeps its thread busy.
   void MeasureEventStart(benchmark::State& state) {
     size_t informed = 0;
     for (TestClient& player : players_) {
@@ -88,6 +89,7 @@ class Load {
       if (start > end) return state.SkipWithError("The event began before all were logged in");
       players_[0].Ask(msgtypes::ClientDataSet, change);
       (informed == 0 ? before : during).push_back((SecondsNow() - start) * 1000);
+      network_.RunUntil([resume = SecondsNow() + 0.02] { return SecondsNow() >= resume; });
     }
     for (auto& [name, waits] : {std::pair("before", &before), std::pair("during", &during)}) {
       std::ranges::sort(*waits);

@@ -157,6 +157,17 @@ TEST(Campaigns, SayWhyNoSiegeCanBegin) {
   hero.Player().PressBack();
   hero.Player().Wait(0.5);
 
+  for (const auto& army : Services::Get<PlayerDataService>().Data().Armies()) {
+    for (auto& slot : army->Slots()) slot.Equip(nullptr);
+  }
+  hero.Tap("Siege/Attack");
+  hero.ExpectMessage("No army");
+  hero.Tap(OnScreen::Text("Build army"));
+  hero.Player().WaitFor("Library");
+  hero.Player().Wait(0.5);
+  hero.Player().PressBack();
+  hero.ReachMap();
+
   dtos::account::Notification maintenance;
   maintenance.set_type(dtos::account::Notification::NOTIFICATION_MAINTENANCE_5_MIN);
   ServerConnection().Publish(msgtypes::Notification, maintenance);

@@ -42,7 +42,16 @@ Ref<HudCommandSender> SiegePlayer::Hud() const {
 
 void SiegePlayer::WaitForCards(double limit) {
   const auto isShown = [this] { return Hud() && Hud()->Game() && Hud()->Rig() && Hud()->Game()->View().Initialized(); };
-  player_.WaitUntil("the battle is shown", isShown, limit);
+  while (!isShown()) {
+    const auto isOnTheWay = [this] { return player_.Sees("TellOn") || player_.Sees("Siege/Attack"); };
+    player_.WaitUntil(
+        "the battle is shown", [&] { return isShown() || isOnTheWay(); }, limit);
+    player_.Wait(0.5);  // what has just been tapped is still fading out
+    if (isShown() || !isOnTheWay()) continue;
+    const char* next = player_.Sees("TellOn") ? "TellOn" : "Siege/Attack";
+    player_.WaitUntilUsable(next, limit);
+    player_.Tap(next);
+  }
   player_.Wait(1);
   // A tip may come first, and on a slow machine at any time.
   const auto isReady = [this] { return IsOver() || Hud()->AcceptsInput() || player_.Sees("Understood"); };

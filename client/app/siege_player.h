@@ -24,7 +24,8 @@ class SiegePlayer {
  public:
   SiegePlayer(App& app, ScriptedPlayer& player) : app_(app), player_(player) {}
 
-  /// Waits through the loading screen until the cards can be played, and closes the siege's tip. In seconds.
+  /// Waits until the cards can be played. On the way it taps through the story, attacks from the campaign's map, and
+  /// closes the siege's tip. In seconds.
   void WaitForCards(double limit = 60);
   /// Makes one move, or waits a moment if there is none. Returns false once the match is decided or gone.
   bool PlayOneMove();

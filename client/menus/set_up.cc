@@ -8,6 +8,7 @@
 #include "client/menus/daily_rewards/class_list.h"
 #include "client/menus/errors/connection_notices.h"
 #include "client/menus/errors/server_error_display.h"
+#include "client/menus/events/class_list.h"
 #include "client/menus/keys/class_list.h"
 #include "client/menus/leagues/class_list.h"
 #include "client/menus/main_menu/main_menu.h"
@@ -51,6 +52,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterStore(classes);
   RegisterUnitMenu(classes);
   RegisterCampaign(registries);
+  RegisterEvents(registries);
   RegisterResults(registries);
   RegisterVersus(registries);
 }

@@ -1,30 +1,21 @@
 #include "client/menus/campaign/campaign_steps.h"
 
-#include <optional>
-
+#include "client/battle/steps/battle_data_keys.h"
 #include "client/content/documents.h"
-#include "client/flow/flow_layer.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "master_data/campaigns.h"
 
 namespace game {
 
-client::OnGoingCampaign ChooseCampaign(const core::CampaignLibrary& library, const LocalPlayerData& player) {
-  const dtos::inventory::CampaignProgress* progress = player.CampaignProgress().get();
-  client::OnGoingCampaign lastPlayable;
-  std::optional<client::OnGoingCampaign> lastUnfinished;
-  for (const core::Campaign& campaign : library.pvecampaigns()) {
-    for (int32_t difficulty = 0; difficulty < campaign.difficulties_size(); ++difficulty) {
-      if (GetDifficultyState(progress, campaign.id(), difficulty) != dtos::inventory::PLAYABLE) continue;
-      lastPlayable.set_id(campaign.id());
-      lastPlayable.set_difficulty(difficulty);
-      const int32_t lastSiege = campaign.difficulties(difficulty).sieges_size() - 1;
-      if (GetHighestPlayedZoziz(progress, campaign.id(), difficulty) < lastSiege) lastUnfinished = lastPlayable;
-    }
+namespace {
+
+void ReplaceNumber(std::string& text, std::string_view name, int32_t number) {
+  if (const size_t place = text.find(name); place != std::string::npos) {
+    text.replace(place, name.size(), std::to_string(number));
   }
-  return lastUnfinished.value_or(lastPlayable);
 }
+
+}  // namespace
 
 void CampaignRoutingFlowBehaviour::Initialize() {
   const auto& campaign = Services::Get<PlayerDataService>().Data().OnGoingCampaign();
@@ -32,17 +23,38 @@ void CampaignRoutingFlowBehaviour::Initialize() {
   SendEvent(campaign->id() == 0 ? IN_TUTORIAL_BACK_TO_MAIN : HAS_CURRENT_PROGRESS_OUTPUT);
 }
 
+void BattleKindRoutingFlowBehaviour::ReceiveInput(const std::string&, const EventData& eventData) {
+  const auto library = GetDocument<core::CampaignLibrary>();
+  const std::string siege = dataChannel_->Get(ZOZIZ_DATA_ID);
+  const char* output = IsPveEvent(*library, siege) ? EVENT_OUTPUT : STORY_OUTPUT;
+  // The connection to the relay takes the id of a ranked match with it.
+  SendEvent(siege.empty() || IsPvp(*library, siege) ? VERSUS_OUTPUT : output, eventData);
+}
+
 void StoryModeGameEndRoutingFlowBehaviour::Initialize() {
   const auto& campaign = Services::Get<PlayerDataService>().Data().OnGoingCampaign();
-  if (!campaign) return SendEvent(CAMPAIGN_SELECT, {{POP_CURRENT, true}});
+  if (!campaign) return SendEvent(CAMPAIGN_SELECT);
   SendEvent(campaign->id() == 0 ? HIDDEN_CAMPAIGN : ZOZIZ_SELECT);
 }
 
-void ChooseCampaignFlowBehaviour::Initialize() {
-  PlayerDataService& player = Services::Get<PlayerDataService>();
-  const client::OnGoingCampaign chosen = ChooseCampaign(*GetDocument<core::CampaignLibrary>(), player.Data());
-  player.SetOnGoingCampaign(chosen.id(), chosen.difficulty());
-  SendEvent(SELECT_EVENT);
+void EventCampaignRoutingFlowBehaviour::Initialize() {
+  const bool isInEvent = Services::Get<PlayerDataService>().Data().OnGoingEvent().has_value();
+  SendEvent(isInEvent ? HAS_CURRENT_PROGRESS_OUTPUT : NO_CURRENT_PROGRESS_OUTPUT);
 }
+
+void EventModeGameEndRoutingFlowBehaviour::Initialize() {
+  const bool isInEvent = Services::Get<PlayerDataService>().Data().OnGoingEvent().has_value();
+  SendEvent(isInEvent ? EVENT_ZOZIZ_SELECT : EVENT_CAMPAIGN_SELECT);
+}
+
+void StoryFlowBehaviour::Initialize() {
+  const PlayerDataService& player = Services::Get<PlayerDataService>();
+  story_ = settings_.story();
+  if (const auto& campaign = player.Data().OnGoingCampaign()) ReplaceNumber(story_, "{CAMPAIGN}", campaign->id());
+  if (const auto& event = player.Data().OnGoingEvent()) ReplaceNumber(story_, "{EVENT}", event->campaignid());
+  if (player.IsStoryRead(story_) && !settings_.alwaysshowineditor()) SendEvent(ALREADY_SHOWN_EVENT);
+}
+
+void StoryFlowBehaviour::Deactivate() { Services::Get<PlayerDataService>().MarkStoryRead(story_); }
 
 }  // namespace game

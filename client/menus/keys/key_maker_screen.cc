@@ -39,10 +39,7 @@ void KeyMakerScreen::Describe(Fields& fields) {
 void KeyMakerScreen::ReceiveInput(const std::string& inputEvent, const EventData& eventData) {
   if (inputEvent == BACK_INPUT || inputEvent == RESUME_INPUT) return;
   highlightedForge_ = eventData->Get(ResultsVictoryScreen::HIGHLIGHT_FORGE);
-  const Shared<Forge> forge = Services::Get<PlayerDataService>().Data().GetForge(highlightedForge_);
-  // After a victory, the forge that has got the key tells where the player comes from.
-  const char* wonIn = forge && forge->Message.type() == dtos::inventory::PvP ? PVP_INPUT : CAMPAIGN_INPUT;
-  dataChannel_->Set(LAST_USED_INPUT_KEY, forge ? wonIn : inputEvent);
+  dataChannel_->Set(LAST_USED_INPUT_KEY, inputEvent);
 }
 
 void KeyMakerScreen::OnStart() {

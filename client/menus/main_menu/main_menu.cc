@@ -1,7 +1,6 @@
 #include "client/menus/main_menu/main_menu.h"
 
 #include "client/content/documents.h"
-#include "client/menus/campaign/campaign_steps.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
 #include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
@@ -43,7 +42,11 @@ void MainMenu::ShowHero() {
 void MainMenu::ShowCampaign() {
   const auto library = GetDocument<core::CampaignLibrary>();
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
-  const client::OnGoingCampaign current = player.OnGoingCampaign().value_or(ChooseCampaign(*library, player));
+  if (!player.OnGoingCampaign()) {
+    campaignProgress_->SetFillAmount(0);
+    return campaignName_->SetTerm("menu_campaign_choose");
+  }
+  const client::OnGoingCampaign& current = *player.OnGoingCampaign();
   const std::optional<Campaign> campaign = GetCampaign(*library, current.id());
   const dtos::inventory::Progress* progress =
       GetDifficultyProgress(player.CampaignProgress().get(), current.id(), current.difficulty());

@@ -162,7 +162,7 @@ TEST_F(ArmyScreenTest, ArmiesAreSavedBeforeThePhoneSleepsAndBeforeABattle) {
   game_.Server.Network().Faults = {.MinDelay = std::chrono::seconds(5), .MaxDelay = std::chrono::seconds(5)};
   armies_.Leave();
   user_.Tap("MainMenu/Campaign");
-  user_.Player().WaitFor("Tray", 60);
+  SiegePlayer(*user_.Client.Use(), user_.Player()).WaitForCards();
   EXPECT_EQ(armies_.OnServer(0), army);
 }
 

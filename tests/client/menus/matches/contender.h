@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <array>
 #include <optional>
 #include <string>
 #include <vector>
@@ -76,9 +78,9 @@ class Contender : public GameUser {
     Player().WaitFor("Result/Hint", limit);
     Player().Wait(2);
   }
-  /// Taps through whatever follows a match.
-  void ReturnToMenu() {
-    for (int taps = 0; taps < 300 && !IsAt("MainMenu"); ++taps) {
+  /// Taps through whatever follows a match, up to the menu or a map.
+  void LeaveResult() {
+    for (int taps = 0; taps < 300 && !IsBackFromBattle(); ++taps) {
       if (IsAt("KeyMaker")) {
         Player().PressBack();
       } else {
@@ -87,7 +89,18 @@ class Contender : public GameUser {
       }
       Player().Wait(0.5);
     }
+  }
+  void ReturnToMenu() {
+    LeaveResult();
+    for (int tries = 0; tries < 20 && !IsAt("MainMenu"); ++tries) {
+      Player().PressBack();
+      Player().Wait(0.5);
+    }
     Player().WaitUntilUsable("MainMenu/Versus", 90);
+  }
+  bool IsBackFromBattle() const {
+    return std::ranges::any_of(std::array{"MainMenu", "Campaigns", "CampaignMap", "EventCampaigns", "EventMap"},
+                               [this](const char* node) { return IsAt(node); });
   }
 
   static constexpr int32_t RATING = 200;

@@ -1,6 +1,5 @@
 #include "client/battle/steps/game_flow_behaviour.h"
 #include "client/battle/steps/game_preloading.h"
-#include "client/menus/campaign/campaign_steps.h"
 #include "client/menus/results/validate_flow_behaviour.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/localization/number_format.h"
@@ -69,26 +68,13 @@ TEST(StoryRoad, ABattleThatNeverLoadsHasAWayOut) {
   OnlineGame game;
   Contender hero(game, Draws::ForPictures);
   hero.Tap("MainMenu/Campaign");
+  for (int line = 0; line < 2; ++line) hero.Tap("TellOn");
   hero.Player().WaitFor("Preloading");
   CurrentScene().FindComponents<GamePreloading>().at(0)->Destroy();
   hero.Player().WaitFor(OnScreen::Text("This is taking longer than it should."), 40);
   hero.TakePicture("road_slow_loading");
   hero.Tap(OnScreen::Text("Restart"));
   hero.Player().WaitFor("MainMenu", 30);
-}
-
-TEST(StoryRoad, ChoosesTheHighestCampaignThatIsNotWonYet) {
-  OnlineGame game;
-  Contender hero(game);
-  const core::CampaignLibrary& library = game.Server.Data().Data().campaigns;
-  std::pair chosen(0, 0);
-  for (const std::pair<int, int>& expected : {std::pair(1, 0), {2, 0}, {2, 1}, {2, 2}, {1, 1}, {1, 2}, {2, 2}}) {
-    const int sieges = library.pvecampaigns(chosen.first).difficulties(chosen.second).sieges_size();
-    hero.Edit([&](server::Account& account) { Contender::AddWins(account, chosen.first, chosen.second, sieges); });
-    const client::OnGoingCampaign next = ChooseCampaign(library, hero.Client.Get<PlayerDataService>().Data());
-    chosen = {next.id(), next.difficulty()};
-    ASSERT_EQ(chosen, expected);
-  }
 }
 
 TEST(StoryRoad, AWinThatCouldNotBeSubmittedIsPaidAfterARestart) {
@@ -193,8 +179,7 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   hero_.TakePicture("road_campaign_won");
   EXPECT_TRUE(hero_.Player().Sees("Completion/UnitsHeader"));
   hero_.ReturnToMenu();
-  EXPECT_TRUE(hero_.Player().Sees(MenuText("The Blight")));
-  EXPECT_TRUE(hero_.Player().Sees(MenuText("Chapter 2")));
+  EXPECT_TRUE(hero_.Player().Sees(MenuText("Choose a campaign")));
 }
 
 TEST_F(VictoryTest, AKeyLeadsToTheKeyMakerAndFromThereToTheNextSiege) {
@@ -234,7 +219,7 @@ TEST_F(VictoryTest, GivesUpWhenTheRewardNeverComes) {
   game_.Step(ValidateFlowBehaviour::TIME_OUT - 1);
   EXPECT_TRUE(hero_.IsAt("Victory"));
   hero_.Tap("Confirm");
-  hero_.WaitUntilAt("MainMenu");
+  hero_.WaitUntilAt("CampaignMap");
   EXPECT_THAT(hero_.Client.Use().TakeErrors(), testing::ElementsAre(HasSubstr("Match validation timed out")));
 }
 

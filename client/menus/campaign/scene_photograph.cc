@@ -1,0 +1,34 @@
+#include "client/menus/campaign/scene_photograph.h"
+
+#include "engine/assets/asset.h"
+#include "engine/canvas/canvas.h"
+#include "engine/graphics/camera.h"
+#include "engine/scene/hierarchy.h"
+#include "engine/scene/layers.h"
+
+namespace game {
+
+namespace {
+
+void SetLayerOfAll(SceneObject& object, int layer) {
+  object.SetLayer(layer);
+  for (SceneObject* child : object.Children()) SetLayerOfAll(*child, layer);
+}
+
+}  // namespace
+
+Owned<RenderTarget> PhotographScene(SceneObject& scene, const RectTransform& frame) {
+  SetLayerOfAll(scene, PORTRAIT_LAYER);
+  const Vector2 pixels = frame.Size() * frame.GetComponentInParents<Canvas>()->ScaleFactor();
+  Owned<RenderTarget> picture = CreateAsset<RenderTarget>();
+  picture->Configure({.Texture = {.Size = PixelSize(glm::max(pixels, Vector2(1)))}, .HasDepth = true, .Samples = 4});
+  const Ref<Camera> camera = scene.GetComponentInChildren<Camera>();
+  camera->SetEnabled(false);
+  camera->SetLayers(LayerMask::Only(PORTRAIT_LAYER));
+  camera->SetTarget(picture.get());
+  camera->Render();
+  camera->SetTarget(nullptr);
+  return picture;
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "client/menus/campaign/story_screen.h"
+
+#include <fmt/format.h>
+
+#include "client/content/documents.h"
+#include "client/menus/campaign/scene_photograph.h"
+#include "client/player/data/player_data_service.h"
+#include "client/toolkit/text/dynamic_localize.h"
+#include "engine/animation/animator.h"
+#include "engine/assets/codecs.h"
+#include "engine/scene/instantiate.h"
+
+namespace game {
+
+void StoryScreen::Describe(Fields& fields) {
+  fields.Add("text", text_);
+  fields.Add("picture", picture_);
+  fields.Add("isEvent", isEvent_);
+  fields.Add("ShowNextLine", &StoryScreen::ShowNextLine);
+}
+
+void StoryScreen::OnStart() {
+  const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
+  const auto library = GetDocument<core::CampaignLibrary>();
+  std::optional<Campaign> campaign;
+  if (isEvent_ && player.OnGoingEvent()) campaign = GetEventCampaign(*library, player.OnGoingEvent()->campaignid());
+  if (!isEvent_ && player.OnGoingCampaign()) campaign = GetCampaign(*library, player.OnGoingCampaign()->id());
+  if (campaign) {
+    termPrefix_ = fmt::format("{}_{}_story_", isEvent_ ? "event" : "campaign", campaign->Id());
+    if (const auto asset = CampaignAsset::Load(*campaign)) scenes_ = asset->StoryScenes;
+  }
+  ShowNextLine();
+}
+
+void StoryScreen::ShowNextLine() {
+  if (shownLines_ >= scenes_.size()) return SendEvent(DONE_EVENT);
+  const size_t line = shownLines_++;
+  if (line == 0 || scenes_[line] != scenes_[line - 1]) ShowScene(scenes_[line]);
+  text_->SetTerm(termPrefix_ + std::to_string(line + 1));
+}
+
+void StoryScreen::ShowScene(const std::string& name) {
+  const auto scene = App::Current().GetAssets().Load<SceneObject>(name);
+  const Ref<SceneObject> instance = Instantiate(*scene);
+  Owned<RenderTarget> photograph = PhotographScene(*instance, GetRectTransform(*picture_));
+  instance->DestroyImmediate();
+  picture_->SetTexture(photograph.get());
+  photograph_ = std::move(photograph);
+  if (const auto animator = picture_->GetComponent<Animator>()) animator->SetTrigger("Show");
+}
+
+}  // namespace game

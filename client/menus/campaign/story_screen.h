@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "client/flow/screen_parts.h"
+#include "client/menus/campaign/campaign_asset.h"
+#include "engine/canvas/raw_image.h"
+#include "engine/graphics/render_target.h"
+
+namespace game {
+
+/// Tells the story of the on-going campaign or event like a film, one line after each tap. The lines are the terms
+/// "campaign_1_story_1" and so on, or "event_1_story_1". Each has its own scene in the `CampaignAsset`.
+///
+///     StoryScreen: {text: Text, picture: Picture, isEvent: true}
+class StoryScreen final : public SceneComponent, public IEventSender {
+ public:
+  static constexpr char DONE_EVENT[] = "Done";
+
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnStart() override;
+  void ShowNextLine();
+  void ShowScene(const std::string& name);
+
+  Ref<DynamicLocalize> text_;
+  Ref<RawImage> picture_;
+  bool isEvent_ = false;
+
+  std::string termPrefix_;
+  std::vector<std::string> scenes_;
+  size_t shownLines_ = 0;
+  Owned<RenderTarget> photograph_;
+};
+
+}  // namespace game

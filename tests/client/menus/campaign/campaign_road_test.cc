@@ -1,0 +1,237 @@
+#include "client/content/documents.h"
+#include "client/menus/campaign/campaign_display.h"
+#include "client/menus/campaign/campaign_map.h"
+#include "engine/app/app.h"
+#include "schemas/protocol/account.pb.h"
+#include "tests/client/menus/matches/contender.h"
+
+namespace game {
+
+namespace {
+
+using enum ZozizNodeData::State;
+
+/// Somebody in the menus around the campaigns and events.
+class Campaigner : public Contender {
+ public:
+  using Contender::Contender;
+
+  /// Has won that many sieges of a campaign's first difficulty, and is in no campaign.
+  void Win(int32_t campaign, int32_t sieges, int32_t next = 0) {
+    Edit([=](server::Account& account) { AddWins(account, campaign, 0, sieges, next); });
+    Data().Data().SetOnGoingCampaign(std::nullopt);
+  }
+  /// A novice would sometimes lose.
+  void BecomeStrong() {
+    Edit([](server::Account& account) {
+      for (auto& unit : *account.mutable_units()) unit.set_level(5);
+    });
+  }
+
+  std::vector<ZozizNodeData::State> Sieges() {
+    std::vector<ZozizNodeData::State> states;
+    for (const auto& node : Application.GetScene().FindComponents<ZozizNodeDisplay>())
+      states.push_back(node->Data().Is);
+    return states;
+  }
+  /// A part of a difficulty's button.
+  OnScreen Difficulty(int32_t campaign, int32_t index, const std::string& part = "Play") {
+    for (const auto& button : Application.GetScene().FindComponents<CampaignDifficultySelector>()) {
+      const DifficultySelectionData& data = button->Data().SelectionData;
+      if (data.CampaignId == campaign && data.DifficultyIndex == index) return button->Owner().FindChild(part);
+    }
+    throw ScriptedPlayerError("There is no such difficulty");
+  }
+  /// Taps through a story. Afterwards the map takes touches.
+  void ReachMap(const std::string& picture = "") {
+    for (int line = 1;; ++line) {
+      Player().WaitUntil("a story or a map is there",
+                         [&] { return Player().Sees("TellOn") || Player().Sees("Siege"); });
+      Player().Wait(0.8);
+      if (!Player().Sees("TellOn")) break;
+      if (!picture.empty()) TakePicture(picture + "_story_" + std::to_string(line));
+      Tap("TellOn");
+    }
+    Player().WaitUntilUsable("Siege/Attack", 30);
+  }
+  void Fight() {
+    Tap("Siege/Attack");
+    Siege.WaitForCards();
+    Siege.PlayToTheEnd();
+    WaitForRewards();
+    LeaveResult();
+  }
+  void ExpectMessage(const std::string& title) {
+    Player().WaitFor(OnScreen::Text(title).Inside("Ribbon"));
+    Player().Wait(0.4);
+  }
+};
+
+TEST(CampaignRoad, LeadsThroughTwoCampaignsToTheNext) {
+  OnlineGame game;
+  Campaigner hero(game);
+  hero.BecomeStrong();
+  for (int siege = 0; siege < 2; ++siege) {
+    hero.Tap("MainMenu/Campaign");
+    hero.Siege.WaitForCards();
+    hero.Siege.PlayToTheEnd();
+    hero.WaitForRewards();
+    EXPECT_EQ(hero.Account().progress(0).siegeswon(), siege + 1);
+    hero.ReturnToMenu();
+  }
+  hero.Tap("MainMenu/Campaign");
+  hero.Player().Wait(4);
+  hero.Tap(hero.Difficulty(1, 0));
+  hero.ReachMap();
+  for (int siege = 0; siege < 4; ++siege) {
+    EXPECT_EQ(std::ranges::count(hero.Sieges(), COMPLETED), siege);
+    hero.Fight();
+    ASSERT_EQ(hero.Account().progress(1).siegeswon(), siege + 1);
+    if (siege < 3) hero.ReachMap();
+  }
+  hero.WaitUntilAt("Campaigns");
+  hero.Player().Wait(6);
+  const auto cards = hero.Application.GetScene().FindComponents<CampaignDisplay>();
+  ASSERT_EQ(cards.size(), 2);
+  EXPECT_FALSE(cards[1]->Data()->IsLocked);
+  hero.Tap(hero.Difficulty(2, 0));
+  hero.ReachMap();
+}
+
+TEST(Campaigns, SayWhatTheyHoldAndWhatOpensThem) {
+  for (const auto& [size, name] :
+       {std::pair(PixelSize(1280, 720), ""), {PixelSize(1024, 768), "_4_3"}, {PixelSize(1560, 720), "_wide"}}) {
+    OnlineGame game;
+    Campaigner hero(game, Draws::ForPictures, {}, size);
+    const auto show = [&, shape = std::string(name)](const std::string& what) { hero.TakePicture(what + shape); };
+    hero.Win(0, 2);
+    hero.Win(1, 2, 2);
+    hero.Tap("MainMenu/Campaign");
+    hero.Player().Wait(2);
+    show("campaigns");
+    hero.Tap(hero.Difficulty(1, 1));
+    hero.ExpectMessage("Not open yet");
+    hero.Player().PressBack();
+    hero.Tap("Picture/More");
+    hero.ExpectMessage("The Road of Embers");
+    show("campaign_lore");
+    hero.Player().PressBack();
+    hero.Tap(hero.Difficulty(1, 2, "Rewards"));
+    hero.Player().Wait(3);
+    show("rewards");
+    hero.Player().PressBack();
+
+    hero.Tap(hero.Difficulty(1, 0, "Again"));
+    hero.ExpectMessage("Start over?");
+    show("start_over");
+    hero.Player().PressBack();
+    hero.Tap(hero.Difficulty(1, 0));
+    hero.ReachMap("campaign_1" + std::string(name));
+    EXPECT_THAT(hero.Sieges(), testing::ElementsAre(COMPLETED, COMPLETED, CURRENT, CLOSED));
+    show("map_embers");
+
+    hero.Tap("Campaigns");
+    hero.Player().Wait(1);
+    hero.Tap(hero.Difficulty(1, 0, "Again"));
+    hero.Tap(OnScreen::Text("Start over"));
+    hero.Player().Wait(2);
+    EXPECT_EQ(hero.Account().progress(1).nextsiege(), 0);
+    EXPECT_FALSE(hero.Player().Sees(hero.Difficulty(1, 0, "Again")));
+  }
+}
+
+TEST(Campaigns, SayWhyNoSiegeCanBegin) {
+  OnlineGame game;
+  Campaigner hero(game);
+  hero.Win(0, 2);
+  hero.Edit([](server::Account& account) {
+    Contender::AddWins(account, 1, 0, 4);
+    Contender::AddWins(account, 1, 1, 2, 2);
+    for (auto& forge : *account.mutable_forges()) forge.set_keyid("embers_alpha");
+  });
+  Services::Get<PlayerDataService>().SetOnGoingCampaign(1, 1);
+  hero.Tap("MainMenu/Campaign");
+  hero.ReachMap();
+  hero.Tap("Siege/Attack");
+  hero.ExpectMessage("No room for a key");
+  hero.Player().PressBack();
+  hero.Player().Wait(0.5);
+
+  for (const auto& army : Services::Get<PlayerDataService>().Data().Armies()) {
+    for (auto& slot : army->Slots()) slot.Equip(nullptr);
+  }
+  hero.Tap("Siege/Attack");
+  hero.ExpectMessage("No army");
+  hero.Tap(OnScreen::Text("Build army"));
+  hero.Player().WaitFor("Library");
+  hero.Player().Wait(0.5);
+  hero.Player().PressBack();
+  hero.ReachMap();
+
+  dtos::account::Notification maintenance;
+  maintenance.set_type(dtos::account::Notification::NOTIFICATION_MAINTENANCE_5_MIN);
+  ServerConnection().Publish(msgtypes::Notification, maintenance);
+  game.RunFor(1);
+  hero.Tap("Siege/Attack");
+  hero.ExpectMessage("Maintenance ahead");
+}
+
+TEST(Campaigns, HaveAStoryAndAMapWithRoomForAllSieges) {
+  ClientApp app({}, {.Drawing = Draws::Never});
+  const auto library = GetDocument<core::CampaignLibrary>();
+  std::vector<std::pair<Campaign, std::string>> all;
+  for (const auto& campaign : library->pvecampaigns()) all.emplace_back(Campaign(campaign), "campaign");
+  for (const auto& event : library->pveevents()) all.emplace_back(Campaign(event), "event");
+  for (const auto& [campaign, kind] : all) {
+    const Ref<CampaignAsset> asset = CampaignAsset::Load(campaign);
+    ASSERT_TRUE(asset) << campaign.Asset();
+    for (size_t i = 0; i < asset->StoryScenes.size(); ++i) {
+      EXPECT_TRUE(app->GetAssets().Load<SceneObject>(asset->StoryScenes[i])) << asset->StoryScenes[i];
+      const std::string term = fmt::format("{}_{}_story_{}", kind, campaign.Id(), i + 1);
+      EXPECT_TRUE(app->GetTranslations().HasTerm(term)) << term;
+    }
+    if (kind == "campaign" && campaign.Id() == 0) continue;
+    const auto map = app->GetAssets().Load<SceneObject>(asset->MapAsset);
+    ASSERT_TRUE(map) << asset->MapAsset;
+    for (const core::CampaignDifficulty& difficulty : campaign.Difficulties()) {
+      EXPECT_EQ(std::ssize(map->FindChild("Sieges")->Children()), difficulty.sieges_size()) << asset->MapAsset;
+    }
+  }
+}
+
+TEST(Events, LeadFromTheMenuOverTheMapToTheEnd) {
+  OnlineGame game;
+  Campaigner hero(game, Draws::ForPictures);
+  hero.BecomeStrong();
+  hero.TakePicture("menu_events_locked");
+  hero.Tap("MainMenu/Event");
+  hero.ExpectMessage("Reach chapter 2");
+  hero.Player().PressBack();
+  hero.Win(0, 2);
+  hero.Win(1, 4);
+  hero.Player().Wait(1);
+  hero.TakePicture("menu_events");
+  hero.Tap("MainMenu/Event");
+  hero.Player().Wait(1);
+  hero.TakePicture("events");
+  hero.Tap(hero.Difficulty(1, 1, "Rewards"));
+  hero.Player().Wait(2);
+  hero.TakePicture("rewards_event");
+  hero.Player().PressBack();
+  hero.Tap(hero.Difficulty(1, 0));
+  hero.ReachMap("event_1");
+  hero.TakePicture("map_ghouls");
+  hero.Fight();
+  hero.ReachMap();
+  EXPECT_THAT(hero.Sieges(), testing::ElementsAre(COMPLETED, CURRENT, CLOSED));
+
+  game.Step(65 * 3600);
+  game.RunFor(3);
+  hero.WaitUntilAt("EventCampaigns");
+  hero.Player().Wait(2);
+  hero.TakePicture("events_next");
+}
+
+}  // namespace
+
+}  // namespace game

@@ -4,6 +4,7 @@
 #include "client/menus/campaign/base_zoziz_select_screen.h"
 #include "client/menus/campaign/campaign_selection_screen.h"
 #include "client/menus/campaign/campaign_steps.h"
+#include "client/menus/campaign/level_select_screen.h"
 #include "client/menus/campaign/map_land.h"
 #include "client/menus/campaign/reward_screen.h"
 #include "client/menus/campaign/siege_panel.h"
@@ -22,6 +23,7 @@ void RegisterCampaign(const Registries& registries) {
   classes.Register<CampaignMap>("CampaignMap");
   classes.Register<CampaignSelectionScreen>("CampaignSelectionScreen");
   classes.Register<ConqueredLand>("ConqueredLand");
+  classes.Register<LevelSelectScreen>("LevelSelectScreen");
   classes.Register<MapLand>("MapLand");
   classes.Register<RewardAllUnitsFromHouseDisplay>("RewardAllUnitsFromHouseDisplay");
   classes.Register<RewardKeyDisplay>("RewardKeyDisplay");

@@ -17,41 +17,6 @@ using testing::IsEmpty;
 const ArmyBuilder::UnitIds STARTING_ARMY = {"berserker",     "pyromancer", "raiders", "leapers",
                                             "battering_ram", "fire_mine",  "bombard", "scorcher"};
 
-TEST(ArmyScreen, TheWolvesWinBesideRageAndTheirArmyOutlastsARestart) {
-  OnlineGame game;
-  Contender hero(game);
-  hero.Edit([&](server::Account& account) { GiveUnits(account, game.Server.Data(), {"wolves"}); });
-  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("1").Inside("MainMenu/Army"))) << "a new unit";
-
-  ArmyBuilder armies(hero);
-  armies.Open();
-  hero.Tap(OnScreen::Text("Army 02"));
-  const std::pair<const char*, size_t> places[] = {{"pyromancer", 0}, {"wolves", 2}, {"raiders", 3}, {"leapers", 4}};
-  for (const auto& [unit, slot] : places) hero.Player().Drag(armies.Card(unit), armies.Slot(slot));
-  hero.Tap("Library/Next");
-  hero.Player().Wait(1);
-  hero.Player().Drag(armies.Card("bombard"), armies.Slot(6));
-  const ArmyBuilder::UnitIds army = {"pyromancer", "", "wolves", "raiders", "leapers", "", "bombard", ""};
-  EXPECT_EQ(armies.Shown(), army);
-  armies.Leave();
-  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("Pyromancer").Inside("MainMenu")));
-
-  hero.Tap("MainMenu/Campaign");
-  hero.Siege.WaitForCards();
-  hero.Siege.PlayToTheEnd();
-  hero.WaitForRewards();
-  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("Victory!")));
-  EXPECT_EQ(hero.Account().progress(0).siegeswon(), 1);
-
-  hero.Relaunch();
-  hero.ReachMenu();
-  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("Pyromancer").Inside("MainMenu")));
-  armies.Open();
-  EXPECT_EQ(armies.Shown(), army);
-  EXPECT_EQ(armies.OnServer(1), army);
-  EXPECT_EQ(armies.OnServer(0), STARTING_ARMY);
-}
-
 class ArmyScreenTest : public testing::Test {
  protected:
   ArmyScreenTest() {

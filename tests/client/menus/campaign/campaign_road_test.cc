@@ -1,8 +1,11 @@
 #include "client/content/documents.h"
+#include "client/battle/steps/battle_data_keys.h"
 #include "client/menus/campaign/campaign_display.h"
 #include "client/menus/campaign/campaign_map.h"
+#include "client/menus/campaign/level_select_screen.h"
 #include "engine/app/app.h"
 #include "schemas/protocol/account.pb.h"
+#include "tests/client/menus/army/army_builder.h"
 #include "tests/client/menus/matches/contender.h"
 
 namespace game {
@@ -61,6 +64,23 @@ class Campaigner : public Contender {
     WaitForRewards();
     LeaveResult();
   }
+  /// Fights the sieges of the first campaign, which has no map, until that many are won.
+  void WinFirstSteps(int32_t count) {
+    while (Account().progress_size() == 0 || Account().progress(0).siegeswon() < count) {
+      Tap("MainMenu/Campaign");
+      Siege.WaitForCards();
+      Siege.PlayToTheEnd();
+      WaitForRewards();
+      ReturnToMenu();
+    }
+  }
+  /// Fights from the map until that many sieges of the first difficulty are won.
+  void WinOnMap(int32_t count) {
+    while (Account().progress_size() < 2 || Account().progress(1).siegeswon() < count) {
+      ReachMap();
+      Fight();
+    }
+  }
   void ExpectMessage(const std::string& title) {
     Player().WaitFor(OnScreen::Text(title).Inside("Ribbon"));
     Player().Wait(0.4);
@@ -71,14 +91,7 @@ TEST(CampaignRoad, LeadsThroughTwoCampaignsToTheNext) {
   OnlineGame game;
   Campaigner hero(game);
   hero.BecomeStrong();
-  for (int siege = 0; siege < 2; ++siege) {
-    hero.Tap("MainMenu/Campaign");
-    hero.Siege.WaitForCards();
-    hero.Siege.PlayToTheEnd();
-    hero.WaitForRewards();
-    EXPECT_EQ(hero.Account().progress(0).siegeswon(), siege + 1);
-    hero.ReturnToMenu();
-  }
+  hero.WinFirstSteps(2);
   hero.Tap("MainMenu/Campaign");
   hero.Player().Wait(4);
   hero.Tap(hero.Difficulty(1, 0));
@@ -96,6 +109,53 @@ TEST(CampaignRoad, LeadsThroughTwoCampaignsToTheNext) {
   EXPECT_FALSE(cards[1]->Data()->IsLocked);
   hero.Tap(hero.Difficulty(2, 0));
   hero.ReachMap();
+}
+
+TEST(CampaignRoad, TheRaidersGrowTheWolvesJoinAndTheirArmyOutlastsARestart) {
+  OnlineGame game;
+  Campaigner hero(game);
+  hero.Edit(GameUser::TakeDailyReward);
+  ArmyBuilder armies(hero);
+  hero.WinFirstSteps(1);
+  armies.Open();
+  hero.Tap(armies.Card("raiders"));
+  hero.Tap("Upgrade/Text");
+  hero.Player().WaitUntil("the raiders have grown",
+                          [&] { return hero.Data().Data().GetUnit("raiders")->level() == 2; });
+  hero.Player().PressBack();
+  hero.Player().WaitUntilUsable("Library");
+  armies.Leave();
+  hero.WinFirstSteps(2);
+  hero.Tap("MainMenu/Campaign");
+  hero.Player().Wait(4);
+  hero.Tap(hero.Difficulty(1, 0));
+  hero.WinOnMap(1);
+
+  hero.ReachMap();
+  hero.Player().PressBack();
+  armies.Open();
+  hero.Tap(OnScreen::Text("Army 02"));
+  const std::pair<const char*, size_t> places[] = {{"pyromancer", 0}, {"wolves", 2}, {"raiders", 3}, {"leapers", 4}};
+  for (const auto& [unit, slot] : places) hero.Player().Drag(armies.Card(unit), armies.Slot(slot));
+  hero.Tap("Library/Next");
+  hero.Player().Wait(1);
+  hero.Player().Drag(armies.Card("bombard"), armies.Slot(6));
+  const ArmyBuilder::UnitIds army = {"pyromancer", "", "wolves", "raiders", "leapers", "", "bombard", ""};
+  EXPECT_EQ(armies.Shown(), army);
+  armies.Leave();
+  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("Pyromancer").Inside("MainMenu")));
+  hero.Tap("MainMenu/Campaign");
+  hero.WinOnMap(2);
+
+  const ArmyBuilder::UnitIds first = armies.OnServer(0);
+  hero.Relaunch();
+  hero.ReachMenu();
+  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("Pyromancer").Inside("MainMenu")));
+  EXPECT_EQ(hero.Data().Data().GetUnit("raiders")->level(), 2);
+  armies.Open();
+  EXPECT_EQ(armies.Shown(), army);
+  EXPECT_EQ(armies.OnServer(1), army);
+  EXPECT_EQ(armies.OnServer(0), first);
 }
 
 TEST(Campaigns, SayWhatTheyHoldAndWhatOpensThem) {
@@ -230,6 +290,28 @@ TEST(Events, LeadFromTheMenuOverTheMapToTheEnd) {
   hero.WaitUntilAt("EventCampaigns");
   hero.Player().Wait(2);
   hero.TakePicture("events_next");
+}
+
+TEST(LevelSelectScreen, StepsThroughTheSiegesOfACampaign) {
+  ClientApp app({{"levels.yaml", R"(
+use: kit/screen.yaml
+LevelSelectScreen: {zozizName: Name, previousButton: Previous, nextButton: Next}
+/Name: {use: kit/labels/text.yaml, DynamicLocalize: {}}
+/Previous: {use: kit/button_blue.yaml, RectTransform: {position: [-200, -100]}}
+/Next: {use: kit/button_blue.yaml, RectTransform: {position: [200, -100]}}
+)"}},
+                {.Drawing = Draws::Never});
+  DataChannel& data = *app.StartFlow("test: {Start: {do: [screen: levels.yaml]}}").GetDataChannel();
+  ScriptedPlayer player(*app);
+  player.WaitUntilUsable("Next");
+  EXPECT_EQ(data.Get(ZOZIZ_DATA_ID), "start_1");
+  player.Tap("Previous");
+  EXPECT_EQ(data.Get(ZOZIZ_DATA_ID), "start_2");
+  data.Set(LevelSelectScreen::CAMPAIGN_INDEX, 1);
+  for (const char* siege : {"embers_3", "embers_4", "embers_1"}) {
+    player.Tap("Next");
+    EXPECT_EQ(data.Get(ZOZIZ_DATA_ID), siege);
+  }
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "client/units/unit_progression_display.h"
 #include "client/units/unit_states.h"
 #include "client/units/unit_text_displays.h"
+#include "client/units/unit_unlock_reward_collection_display.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {
@@ -64,6 +65,7 @@ void RegisterUnitDisplays(ClassRegistry& classes) {
   classes.Register<UnitRarityIconDisplay>("UnitRarityIconDisplay");
   classes.Register<UnitSubtitleDisplay>("UnitSubtitleDisplay");
   classes.Register<UnitTitleDisplay>("UnitTitleDisplay");
+  classes.Register<UnitUnlockRewardCollectionDisplay>("UnitUnlockRewardCollectionDisplay");
 }
 
 }  // namespace game

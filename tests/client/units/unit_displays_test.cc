@@ -9,6 +9,8 @@
 #include "client/units/unit_portrait.h"
 #include "client/units/unit_states.h"
 #include "client/units/unit_text_displays.h"
+#include "client/units/unit_unlock_reward_collection_display.h"
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/text/label.h"
@@ -31,6 +33,7 @@ CompoundEntityDisplay: {}
 /Tinted: {use: kit/labels/title.yaml, ApplyHouseColorToText: {skin: styles/houses.yaml}}
 /Portrait: {use: kit/unit_portrait.yaml}
 /Squad: {RectTransform: {}, UnitPortraitCollectionDisplay: {elementTemplate: kit/unit_portrait.yaml, portraitElements: [Image]}}
+/Won: {RectTransform: {}, UnitUnlockRewardCollectionDisplay: {elementTemplate: won.yaml}}
 /Catalyst:
   RectTransform: {}
   Image: {}
@@ -40,6 +43,15 @@ CompoundEntityDisplay: {}
 /Equipped: {AlreadyEquipedState: {}}
 /Opposed: {ConflictingHouseInArmyState: {houseStyles: styles/houses.yaml, opposingHouseIcon: ./Icon}, /Icon: {RectTransform: {}, Image: {}}}
 /Available: {AvailableState: {}}
+)";
+
+constexpr const char* WON_UNIT = R"(
+RectTransform: {}
+CanvasGroup: {}
+Animator: {controller: kit/transitions/fade.yaml}
+AnimatedVisibility: {}
+CompoundEntityDisplay: {}
+/Card: {use: kit/unit_portrait.yaml}
 )";
 
 class UnitDisplaysTest : public testing::Test {
@@ -71,7 +83,7 @@ class UnitDisplaysTest : public testing::Test {
   }
 
   OnlineGame game;
-  OnlineClient& client = game.AddClient({}, {{"page.yaml", UNIT_PAGE}});
+  OnlineClient& client = game.AddClient({}, {{"page.yaml", UNIT_PAGE}, {"won.yaml", WON_UNIT}});
   std::shared_ptr<const EntityLibrary> library;
   Ref<SceneObject> page;
 };
@@ -115,6 +127,18 @@ TEST_F(UnitDisplaysTest, APortraitFillsItsPictureWhateverTheSizeOfTheModel) {
   const Picture wide = photograph("ballista");
   for (int y = 0; y < wide.Size.y; ++y)
     ASSERT_EQ(wide.At(0, y).a + wide.At(wide.Size.x - 1, y).a, 0) << "it is cut off";
+}
+
+TEST_F(UnitDisplaysTest, NewUnitsAppearOneAfterAnother) {
+  ShowUnit("berserker");
+  auto& won = Part<UnitUnlockRewardCollectionDisplay>("Won");
+  won.SetData(MakeList<Shared<Entity>>({Blueprint("raiders"), Blueprint("wolves"), Blueprint("monks")}));
+  const auto opacity = [&](int index) { return won.GetElementDisplayAt(index)->GetComponent<CanvasGroup>()->Alpha(); };
+  game.RunFor(0.6);
+  EXPECT_EQ(opacity(0), 1);
+  EXPECT_EQ(opacity(2), 0);
+  game.RunFor(0.7);
+  EXPECT_EQ(opacity(2), 1);
 }
 
 TEST_F(UnitDisplaysTest, DisplaysFollowTheirUnitAndHideWhatItLacks) {

@@ -10,6 +10,7 @@
 
 namespace game {
 
+class Image;
 class SiegePanel;
 
 /// The map of a campaign or event, on which the player goes from siege to siege. It shows the map as the player last

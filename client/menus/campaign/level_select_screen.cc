@@ -4,6 +4,7 @@
 #include "client/content/documents.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/app/app.h"
+#include "engine/assets/codecs.h"
 #include "engine/widgets/button.h"
 #include "schemas/campaigns.pb.h"
 #include "simulation/sieges/zoziz.h"

@@ -9,6 +9,8 @@
 
 namespace game {
 
+class DynamicLocalize;
+
 /// Tells the story of the on-going campaign or event like a film, one line after each tap. The lines are the terms
 /// "campaign_1_story_1" and so on, or "event_1_story_1". Each has its own scene in the `CampaignAsset`.
 ///

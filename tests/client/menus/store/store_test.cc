@@ -153,13 +153,15 @@ TEST(Store, PaidGemsSurviveAKilledGame) {
 
 TEST(Store, StaysOpenWhenAnOfferEnds) {
   OnlineGame game;
-  game.Server.Step(std::chrono::seconds(6400 - 120));  // two minutes to midnight
+  const auto getTimeToMidnight = [&] {
+    return std::chrono::ceil<std::chrono::days>(game.Server.Now()) - game.Server.Now();
+  };
+  const auto waitUntilMidnight = [&](std::chrono::milliseconds before) {
+    game.RunFor(std::chrono::duration<double>(getTimeToMidnight() - before).count());
+  };
+  game.Server.Step(getTimeToMidnight() - std::chrono::minutes(2));
   Customer customer(game);
   customer.SetWallet(100, 0);
-  const auto waitUntilMidnight = [&](std::chrono::milliseconds before) {
-    const auto midnight = std::chrono::ceil<std::chrono::days>(game.Server.Now());
-    game.RunFor(std::chrono::duration<double>(midnight - game.Server.Now() - before).count());
-  };
   customer.OpenRaiders();
   waitUntilMidnight(std::chrono::seconds(-2));
   EXPECT_TRUE(customer.IsInStore()) << "the popup closes with its offer";

@@ -4,6 +4,7 @@
 
 #include "client/player/units/unit_lookups.h"
 #include "client/units/unit_inspect_model_display.h"
+#include "simulation/entities/entity.h"
 
 namespace game {
 

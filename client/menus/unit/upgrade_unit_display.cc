@@ -35,7 +35,8 @@ void UpgradeUnitDisplay::Describe(Fields& fields) {
 
 void UpgradeUnitDisplay::OnDataChanged() {
   const UnitProgress progress = GetUnitProgress(data_.get());
-  const auto next = progress.Availabillity == UnitAvailabillity::Owned ? GetNextUpgrade(data_.get()) : std::nullopt;
+  if (progress.Availabillity != UnitAvailabillity::Owned) return Owner().SetActive(false);
+  const auto next = GetNextUpgrade(data_.get());
   Owner().SetActive(next.has_value());
   if (!next) return;
 

@@ -10,8 +10,7 @@ namespace game {
 class DynamicLocalize;
 class Image;
 
-///     BasicStatsRarityDisplay: {styles: styles/rarities.yaml, iconImage: Icon, valueText: Text, hideIfUnavailable:
-///     true}
+///     BasicStatsRarityDisplay: {styles: styles/rarities.yaml, iconImage: Icon, valueText: Text}
 class BasicStatsRarityDisplay final : public BaseUnitComponentDisplay<RarityComponent> {
  public:
   void Describe(Fields& fields) override;

@@ -1,0 +1,22 @@
+#include "client/developer/menu/debug_element_list.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace game {
+
+std::vector<Owned<IDebugElement>> DebugElementList::TakeSorted() {
+  std::ranges::sort(elements_, {},
+                    [](const Entry& entry) { return std::tuple(entry.Element->Priority(), entry.ClassName); });
+  std::vector<Owned<IDebugElement>> sorted;
+  for (Entry& entry : elements_) sorted.push_back(std::move(entry.Element));
+  elements_.clear();
+  return sorted;
+}
+
+std::vector<Owned<IDebugElement>> CreateDebugElements() {
+  DebugElementList elements;
+  return elements.TakeSorted();
+}
+
+}  // namespace game

@@ -1,8 +1,14 @@
 #include "client/developer/set_up.h"
 
+#include "client/developer/battle/visualizers.h"
 #include "client/developer/menu/columns_layout_group.h"
 #include "client/developer/menu/debug_menu.h"
 #include "client/developer/menu/debug_menu_flow_behaviour.h"
+#include "client/developer/readouts/network_debugger.h"
+#include "client/developer/readouts/readouts.h"
+#include "client/developer/studio/model_inspector.h"
+#include "client/developer/studio/test_unit_move_speed.h"
+#include "client/developer/studio/trace_engine_events.h"
 #include "client/flow/registries.h"
 
 namespace game {
@@ -11,6 +17,16 @@ void SetUpDeveloperTools(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
   classes.Register<ColumnsLayoutGroup>("ColumnsLayoutGroup");
   classes.Register<DebugMenu>("DebugMenu");
+  classes.Register<FpsCounter>("FpsCounter");
+  classes.Register<GameAIVisualizer>("GameAIVisualizer");
+  classes.Register<GameColliderVisualizer>("GameColliderVisualizer");
+  classes.Register<GameNavigationGridVisualizer>("GameNavigationGridVisualizer");
+  classes.Register<ModelInspector>("ModelInspector");
+  classes.Register<NetworkDebugger>("NetworkDebugger");
+  classes.Register<PingDisplay>("PingDisplay");
+  classes.Register<SimulationDataDisplay>("SimulationDataDisplay");
+  classes.Register<TestUnitMoveSpeed>("TestUnitMoveSpeed");
+  classes.Register<TraceEngineEvents>("TraceEngineEvents");
   registries.Flow.Add<DebugMenuFlowBehaviour>();
 }
 

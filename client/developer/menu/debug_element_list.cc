@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <tuple>
 
+#include "client/developer/battle/element_list.h"
+#include "client/developer/readouts/element_list.h"
+
 namespace game {
 
 std::vector<Owned<IDebugElement>> DebugElementList::TakeSorted() {
@@ -16,6 +19,8 @@ std::vector<Owned<IDebugElement>> DebugElementList::TakeSorted() {
 
 std::vector<Owned<IDebugElement>> CreateDebugElements() {
   DebugElementList elements;
+  AddBattleElements(elements);
+  AddReadouts(elements);
   return elements.TakeSorted();
 }
 

@@ -89,7 +89,7 @@ void DebugMenu::ShowState(const IDebugElement& element, Button& button) {
   Selectable::Colors colors = button.GetColors();
   colors.Normal = colors.Hovered = element.IsActivated() ? WHITE : OFF;
   button.SetColors(colors);
-  button.GetComponentInChildren<Label>()->SetText(element.ElementName());
+  button.GetComponentInChildren<Label>(Inactive::Include)->SetText(element.ElementName());
 }
 
 void DebugMenu::ShowElement(bool isShown) {

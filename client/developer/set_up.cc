@@ -6,6 +6,7 @@
 #include "client/developer/menu/debug_menu_flow_behaviour.h"
 #include "client/developer/readouts/network_debugger.h"
 #include "client/developer/readouts/readouts.h"
+#include "client/developer/studio/combat_stat_row.h"
 #include "client/developer/studio/model_inspector.h"
 #include "client/developer/studio/test_unit_move_speed.h"
 #include "client/developer/studio/trace_engine_events.h"
@@ -16,6 +17,7 @@ namespace game {
 void SetUpDeveloperTools(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
   classes.Register<ColumnsLayoutGroup>("ColumnsLayoutGroup");
+  classes.Register<CombatStatRow>("CombatStatRow");
   classes.Register<DebugMenu>("DebugMenu");
   classes.Register<FpsCounter>("FpsCounter");
   classes.Register<GameAIVisualizer>("GameAIVisualizer");

@@ -12,6 +12,7 @@
 #include "engine/scene/instantiate.h"
 #include "engine/text/label.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/slider.h"
 
 namespace game {
 namespace {
@@ -46,7 +47,9 @@ void DebugScreenUtilsNetwork::DeActivate() {
 }
 
 void NetworkDebugger::Describe(Fields& fields) {
+  fields.Add("latencySlider", latencySlider_);
   fields.Add("latencyText", latencyText_);
+  fields.Add("messageDropSlider", messageDropSlider_);
   fields.Add("messageDropText", messageDropText_);
   fields.Add("networkLoggingText", networkLoggingText_);
   fields.Add("networkLoggingButton", networkLoggingButton_);
@@ -60,6 +63,8 @@ void NetworkDebugger::Describe(Fields& fields) {
 
 void NetworkDebugger::OnStart() {
   ShowNetworkLogging();
+  latencySlider_->SetValue(ServerConnection().DebugArtificialLatency);
+  messageDropSlider_->SetValue(static_cast<float>(ServerConnection().DebugMessageDropPercent));
   const std::string chosen = Settings().GetString(RoutingFile::ENV_OVERRIDE_KEY);
   for (const auto& [id, host] : ServerConnection().Environments()) {
     const Ref<SceneObject> element = Instantiate(*buttonElementTemplate_, environmentsGroup_.Get());

@@ -7,6 +7,7 @@ namespace game {
 
 class Image;
 class Label;
+class Slider;
 
 /// The entry "Network" of the testers' menu.
 class DebugScreenUtilsNetwork final : public IDebugElement {
@@ -26,7 +27,9 @@ class DebugScreenUtilsNetwork final : public IDebugElement {
 /// Its screen: a bad connection at will, the log of all messages, and another server.
 ///
 ///     NetworkDebugger:
+///       latencySlider: Latency/Slider
 ///       latencyText: Latency/Value
+///       messageDropSlider: Loss/Slider
 ///       messageDropText: Loss/Value
 ///       networkLoggingText: Logging/Text
 ///       networkLoggingButton: Logging
@@ -46,7 +49,9 @@ class NetworkDebugger final : public SceneComponent {
   void ShowNetworkLogging();
   void SetEnvironmentOverride(const std::string& id);
 
+  Ref<Slider> latencySlider_;
   Ref<Label> latencyText_;
+  Ref<Slider> messageDropSlider_;
   Ref<Label> messageDropText_;
   Ref<Label> networkLoggingText_;
   Ref<Image> networkLoggingButton_;

@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
+#include "client/developer/studio/combat_stat_row.h"
 #include "engine/animation/clip_player.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/clock.h"
 #include "engine/scene/instantiate.h"
 #include "engine/scene/transform.h"
-#include "engine/text/label.h"
 
 namespace game {
 
@@ -18,7 +18,8 @@ void TestUnitMoveSpeed::Describe(Fields& fields) {
   fields.Add("unitMoveAnimationName", unitMoveAnimationName_);
   fields.Add("startingPoint", startingPoint_);
   fields.Add("endingPoint", endingPoint_);
-  fields.Add("resultText", resultText_);
+  fields.Add("speedRow", speedRow_);
+  fields.Add("resultRow", resultRow_);
   fields.Add("SetMoveAnimationSpeed", &TestUnitMoveSpeed::SetMoveAnimationSpeed);
 }
 
@@ -34,7 +35,8 @@ void TestUnitMoveSpeed::OnStart() {
 void TestUnitMoveSpeed::SetMoveAnimationSpeed(float speed) {
   if (!unitAnimation_) return;
   unitAnimation_->FindState(unitMoveAnimationName_)->Speed = speed;
-  resultText_->SetText(fmt::format("Clip speed {:.2f}, or {:.3f} for each m/s", speed, speed / unitSpeed_));
+  speedRow_->SetData("Speed of the clip", fmt::format("{:.2f}", speed), "", false);
+  resultRow_->SetData("For each m/s", fmt::format("{:.3f}", speed / unitSpeed_), "", false);
 }
 
 void TestUnitMoveSpeed::OnFrame() {

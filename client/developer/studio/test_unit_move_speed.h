@@ -5,7 +5,7 @@
 namespace game {
 
 class ClipPlayer;
-class Label;
+class CombatStatRow;
 class Transform;
 
 /// Lets a unit walk along a track, to find the speed of its clip at which its feet don't slide.
@@ -17,7 +17,8 @@ class Transform;
 ///       startingPoint: Start
 ///       endingPoint: End                # further along the z axis
 ///       setScaleToOne: true             # the model's, in place of that in the template
-///       resultText: Result              # says the clip's speed, also for each metre a second
+///       speedRow: Speed                 # the clip's speed
+///       resultRow: Result               # the same for each metre a second
 class TestUnitMoveSpeed final : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
@@ -36,7 +37,8 @@ class TestUnitMoveSpeed final : public SceneComponent {
   std::string unitMoveAnimationName_ = "move";
   Ref<Transform> startingPoint_;
   Ref<Transform> endingPoint_;
-  Ref<Label> resultText_;
+  Ref<CombatStatRow> speedRow_;
+  Ref<CombatStatRow> resultRow_;
 
   Ref<SceneObject> unitInstance_;
   Ref<ClipPlayer> unitAnimation_;

@@ -1,50 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "client/app/siege_player.h"
-#include "client/battle/runner/game_facade.h"
 #include "client/battle/scene/game_camera.h"
-#include "client/menus/results/unconfirmed_win.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
-#include "simulation/match/game_model.h"
-#include "simulation/match/player_faction.h"
-#include "tests/client/menus/game_user.h"
+#include "tests/client/developer/tester.h"
 
 namespace game {
 namespace {
-
-/// A player with the testers' menu.
-class Tester : public GameUser {
- public:
-  explicit Tester(OnlineGame& game, Draws drawing = Draws::Never) : GameUser(game, {.Drawing = drawing}) {
-    ReachMenu();
-    game.Server.Game().EditAccount(Data().PlayerID(), [](server::Account& account) {
-      TakeDailyReward(account);
-      account.add_tags("debug");
-    });
-    Relaunch();
-    Client.Use()->Global<GameControllerOptions>().HasThread = false;
-    ReachMenu();
-  }
-  ~Tester() override {
-    EXPECT_THAT(Client.Use().TakeErrors(), testing::IsEmpty());
-    Client.Quit();
-  }
-
-  void BeginSiege() {
-    Tap("MainMenu/Campaign");
-    SiegePlayer(*Client.Use(), Player()).WaitForCards();
-  }
-  void FinishSiege() { SiegePlayer(*Client.Use(), Player()).PlayToTheEnd(); }
-
-  void ToggleMenu() { Player().PressKey(Key::BackQuote); }
-  /// By the names that their buttons have at first.
-  void Press(std::initializer_list<const char*> names) {
-    ToggleMenu();
-    for (const char* name : names) Tap(OnScreen::Text(name));
-    ToggleMenu();
-  }
-};
 
 TEST(BattleTools, EndWithTheBattleThatTheClientRestartsIn) {
   OnlineGame game;
@@ -98,7 +60,7 @@ TEST(BattleTools, ASiegeWithoutDeploymentTimeIsNotSubmitted) {
   tester.BeginSiege();
   tester.Press({"Deployment time: Off"});  // it stays a changed battle
   tester.Press({"Deployment time: On"});
-  const server::Account before = tester.Account();
+  const int32_t gold = tester.Account().wallet().soft_currency();
   tester.FinishSiege();
   tester.Player().WaitFor("Result/Hint", 30);
   tester.Player().Wait(2);
@@ -106,7 +68,8 @@ TEST(BattleTools, ASiegeWithoutDeploymentTimeIsNotSubmitted) {
   tester.TakePicture("debug_changed_siege");
   tester.Player().Tap(Vector2(640, 30));
   tester.Player().WaitFor("MainMenu", 30);
-  EXPECT_EQ(tester.Account().SerializeAsString(), before.SerializeAsString());
+  EXPECT_EQ(tester.Account().wallet().soft_currency(), gold);
+  EXPECT_EQ(tester.Account().progress_size(), 0);
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "client/toolkit/fixed_conversions.h"
 #include "engine/autoplay/scripted_player.h"
 #include "engine/effects/immediate_drawing.h"
-#include "engine/scene/instantiate.h"
+#include "master_data/battle.h"
 #include "tests/client/client_app.h"
 
 namespace game {

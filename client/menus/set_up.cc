@@ -20,6 +20,7 @@
 #include "client/menus/reveal/class_list.h"
 #include "client/menus/settings/class_list.h"
 #include "client/menus/store/class_list.h"
+#include "client/menus/tutorial/class_list.h"
 #include "client/menus/unit/class_list.h"
 #include "client/menus/versus/class_list.h"
 #include "client/menus/widgets/class_list.h"
@@ -50,6 +51,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterReveal(classes);
   RegisterSettingsMenu(classes);
   RegisterStore(classes);
+  RegisterTutorial(classes);
   RegisterUnitMenu(classes);
   RegisterCampaign(registries);
   RegisterEvents(registries);

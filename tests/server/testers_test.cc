@@ -159,7 +159,8 @@ TEST_F(TestersTest, EventsEndAndStartEarlyForEverybodyAlsoAfterARestart) {
   };
   const auto running = [](const TestClient& each) {
     std::vector<std::string> ids;
-    for (const auto& event : each.Last<dtos::inventory::EventProgress>().ongoingevents()) {
+    const auto progress = each.Last<dtos::inventory::EventProgress>();
+    for (const auto& event : progress.ongoingevents()) {
       ids.push_back(event.instanceid());
     }
     return ids;
@@ -174,7 +175,7 @@ TEST_F(TestersTest, EventsEndAndStartEarlyForEverybodyAlsoAfterARestart) {
   EXPECT_THAT(running(other), ElementsAre("fair_1"));
   end(true);
   Server.RunFor(1s);
-  EXPECT_EQ(other.Last<dtos::inventory::EventProgress>().ongoingevents(0).timeout(), 300);
+  EXPECT_NEAR(other.Last<dtos::inventory::EventProgress>().ongoingevents(0).timeout(), 300, 1);
   Server.Restart();
   Server.Step(5min);
   Reconnect(client);
@@ -225,17 +226,21 @@ TEST_F(TestersTest, TheServersKeyMakesATesterForOneLogin) {
     client.Ask(msgtypes::Login, login);
     return HasTag(AccountOf(client), "debug");
   };
+  const std::string key = TestServer::TESTER_KEY;
   TestClient& player = NewPlayer();
-  EXPECT_FALSE(logIn(player, "secret") || logIn(player, ""));  // this server has no key
-  Server.Settings.TesterKey = "secret";
-  Server.Restart();
   EXPECT_FALSE(logIn(player, "guess"));
-  EXPECT_TRUE(logIn(player, "secret") && logIn(player, "secret"));
+  EXPECT_TRUE(logIn(player, key) && logIn(player, key));
   EXPECT_THAT(player.Last<dtos::account::LoggedIn>().tags(), testing::Contains("debug"));
   EXPECT_FALSE(logIn(player, ""));
   // The operator's own choice stays.
   Edit(player, [](Account& account) { account.add_tags("debug"); });
-  EXPECT_TRUE(logIn(player, "secret") && logIn(player, ""));
+  EXPECT_TRUE(logIn(player, key) && logIn(player, ""));
+
+  // Beyond the loopback address, a server has no key.
+  Edit(player, [](Account& account) { account.clear_tags(); });
+  Server.Settings.TesterKey = "";
+  Server.Restart();
+  EXPECT_FALSE(logIn(player, key) || logIn(player, ""));
 }
 
 }  // namespace

@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <tuple>
 
+#include "client/developer/cheats/element_list.h"
+#include "client/developer/rendering/render_switches.h"
+#include "client/developer/utilities/element_list.h"
+
 namespace game {
 
 std::vector<Owned<IDebugElement>> DebugElementList::TakeSorted() {
@@ -16,6 +20,9 @@ std::vector<Owned<IDebugElement>> DebugElementList::TakeSorted() {
 
 std::vector<Owned<IDebugElement>> CreateDebugElements() {
   DebugElementList elements;
+  AddCheats(elements);
+  AddRenderSwitches(elements);
+  AddUtilities(elements);
   return elements.TakeSorted();
 }
 

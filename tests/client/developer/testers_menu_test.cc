@@ -1,0 +1,229 @@
+#include "client/battle/scene/render_scale.h"
+#include "client/developer/log/debug_log_line.h"
+#include "client/player/login_rewards/login_reward_service.h"
+#include "engine/localization/number_format.h"
+#include "tests/client/developer/tester.h"
+
+namespace game {
+namespace {
+
+using testing::AllOf;
+using testing::Contains;
+using testing::HasSubstr;
+
+OnScreen MenuText(const std::string& text) { return OnScreen::Text(text).Inside("MainMenu"); }
+
+TEST(TestersMenu, OrdinaryPlayersHaveNone) {
+  OnlineGame game;
+  Contender player(game);
+  player.Player().PressKey(Key::BackQuote);
+  player.Client.Use();
+  EXPECT_TRUE(CurrentScene().FindComponents<DebugMenu>().empty());
+}
+
+TEST(TestersMenu, EachElementCanBePressed) {
+  OnlineGame game;
+  Tester tester(game, Draws::ForPictures);
+  tester.OpenMenu();
+  tester.TakePicture("testers_menu");
+  for (const Owned<IDebugElement>& element : tester.Menu().Elements()) {
+    const std::string name = element->ElementName();
+    // These end the client, and have tests of their own.
+    if (name == "Close Engine" || name == "Test Crash Reporting") continue;
+    SCOPED_TRACE(name);
+    tester.Press(name);
+    if (!element->HasScreen()) continue;
+    tester.TakePicture("testers_" + name);
+    tester.Player().Tap("Paper/Back");
+  }
+  tester.CloseMenu();
+  tester.Player().WaitUntilUsable("MainMenu/Settings");
+}
+
+TEST(TestersMenu, ThreeRestingFingersOpenIt) {
+  OnlineGame game;
+  Tester tester(game);
+  const auto touch = [&](int finger, TouchPhase phase) {
+    tester.Client.Use();
+    Input::Current().Post(TouchEvent{finger, phase, Vector2(100 + finger * 200, 700)});
+  };
+  for (const int finger : {0, 1, 2, 3}) touch(finger, TouchPhase::Began);
+  tester.Player().Wait(1);
+  EXPECT_FALSE(tester.Menu().DebugMenuActive()) << "four fingers";
+  touch(3, TouchPhase::Ended);
+  tester.Player().Wait(0.25);
+  EXPECT_FALSE(tester.Menu().DebugMenuActive());
+  EXPECT_TRUE(tester.Player().Sees("Hold"));
+  tester.Player().Wait(0.4);
+  EXPECT_TRUE(tester.Menu().DebugMenuActive());
+}
+
+TEST(TestersMenu, CheatsShowOnTheOrdinaryScreensAndStayAfterARestart) {
+  OnlineGame game;
+  Tester tester(game, Draws::ForPictures);
+  tester.OpenMenu();
+  for (const char* cheat : {"Give Soft Currency", "Give Hard Currency", "Units Unlock All", "Units Level Up",
+                            "Units Add Copies", "Campaign Unlock All", "Event End Current and Start Next in 5 mins"}) {
+    tester.Press(cheat);
+  }
+  tester.PressOn("Give PvP PlayerRating", "+1,000");
+  tester.PressOn("Store", "REFRESH UNIT OFFER IMMEDIATELY");
+  tester.Player().Wait(1);
+  const server::Account account = tester.Account();
+  EXPECT_EQ(account.rating(), 1000);
+
+  const auto expectAll = [&](ScriptedPlayer& player) {
+    for (const int32_t amount :
+         {account.wallet().soft_currency(), account.wallet().hard_currency(), account.rating()}) {
+      player.WaitFor(MenuText(FormatNumber(amount)));
+    }
+    PlayerDataService& data = tester.Data();
+    EXPECT_TRUE(data.IsPvpUnlocked() && data.IsEventsUnlocked());
+    EXPECT_EQ(static_cast<int>(data.Data().Units().size()), account.units_size());
+  };
+  tester.CloseMenu();
+  expectAll(tester.Player());
+  tester.TakePicture("testers_rich_player");
+  tester.Client.Use();
+  LoadBootScene();
+  tester.Player().Wait(0.5);
+  WaitForMainMenu(tester.Player());
+  expectAll(tester.Player());
+}
+
+TEST(TestersMenu, TheDailyRewardIsChosenBeforeTheClientRestarts) {
+  OnlineGame game;
+  Tester tester(game);
+  tester.OpenMenu();
+  tester.Press("Login Rewards");
+  for (int i = 0; i < 2; ++i) tester.Press("+100");
+  tester.Press("+1");
+  game.Server.HoldsWork = true;
+  tester.Client.Network->IsOffline = true;
+  tester.Client.CutLinks();
+  tester.Press("SEND");
+  tester.Player().Wait(3);
+  EXPECT_TRUE(tester.Player().Sees("Paper")) << "it has to wait until the server has the request";
+  tester.Client.Network->IsOffline = false;
+  tester.Player().WaitUntilGone("Paper", 30);
+  WaitForMainMenu(tester.Player());
+  EXPECT_EQ(tester.Client.Get<LoginRewardService>().LoginCounter(), 201);
+}
+
+TEST(TestersMenu, AutoWinWinsEachSiegeOnce) {
+  OnlineGame game;
+  Tester tester(game);
+  tester.OpenMenu();
+  tester.PressOn("Instantly End Game", "TOGGLE AUTO WIN (TURN ON)");
+  tester.CloseMenu();
+  int32_t gold = tester.Account().wallet().soft_currency();
+  for (int siege = 1; siege <= 3; ++siege) {
+    tester.Tap("MainMenu/Campaign");
+    for (int taps = 0; taps < 60 && !tester.IsAt("Victory"); ++taps) {
+      tester.Player().Wait(1);
+      if (tester.Player().Sees("story")) tester.Player().Tap(Vector2(640, 300));
+      if (tester.Player().Sees("Panel/Attack")) tester.Player().Tap("Panel/Attack");
+    }
+    tester.WaitForRewards();
+    EXPECT_GT(tester.Account().wallet().soft_currency(), gold) << "siege " << siege;
+    gold = tester.Account().wallet().soft_currency();
+    EXPECT_EQ(game.Server.Disk().Query("SELECT * FROM paid_matches").size(), static_cast<size_t>(siege));
+    tester.ReturnToMenu();
+  }
+}
+
+TEST(TestersMenu, ARestartKeepsWhatTheSwitchesHaveSet) {
+  OnlineGame game;
+  Tester tester(game);
+  tester.OpenMenu();
+  for (const char* name : {"Antialiasing: auto", "Antialiasing: off", "Render scaling: Auto", "Render scaling: 1"}) {
+    tester.Press(name);
+  }
+  for (int i = 0; i < 3; ++i) {
+    tester.Press(fmt::format("Target Fps {}", tester.Application.GetScreen().TargetFrameRate()));
+  }
+  LoadBootScene();
+  tester.Player().Wait(0.5);
+  WaitForMainMenu(tester.Player());
+  tester.OpenMenu();
+  EXPECT_EQ(tester.Application.GetScreen().TargetFrameRate(), 30);
+  const DebugScreenRender& wanted = tester.Application.Global<DebugScreenRender>();
+  EXPECT_EQ(std::pair(wanted.AntiAliasing, wanted.Scaling), std::pair(2, 0.75f));
+}
+
+TEST(TestersMenu, TheLogShowsFiltersAndExplains) {
+  OnlineGame game;
+  Tester tester(game, Draws::ForPictures);
+  tester.Client.Use();
+  for (int i = 0; i < 10'000; ++i) Log::Info("[Test] Line {}", i);
+  Log::Warning("[Pinger] Round trip 640 ms");
+  Log::Error("[ResourceManager] There is no asset \"badge_bear\"");
+  tester.Client.Use().TakeErrors();
+  tester.OpenMenu();
+  tester.Press("Log");
+  tester.Player().Tap("Bar/Bottom");
+  tester.Player().Wait(0.2);
+  const auto texts = [&] { return tester.Player().ReadScreen(); };
+  EXPECT_THAT(texts(), Contains(HasSubstr("badge_bear")));
+  tester.Player().Tap("Lines/log_line");
+  tester.TakePicture("testers_log");
+  tester.Player().Tap("Bar/Info");
+  tester.Player().Tap("Bar/Warning");
+  tester.Player().Wait(0.2);
+  EXPECT_THAT(texts(), AllOf(Contains(HasSubstr("badge_bear")), Not(Contains(HasSubstr("640 ms")))));
+  tester.Player().Tap("Bar/Warning");
+  tester.Player().Tap("Bar/Search");
+  tester.Player().Type("ROUND trip");
+  tester.Player().Wait(0.2);
+  EXPECT_THAT(texts(), AllOf(Contains(HasSubstr("640 ms")), Not(Contains(HasSubstr("badge_bear")))));
+}
+
+// Each of these ends its client, or what it shows.
+
+TEST(TestersMenu, ResettingGivesANewAccountOrAnotherOne) {
+  OnlineGame game;
+  Tester tester(game);
+  const std::string first = tester.Data().PlayerID();
+  const std::string token = tester.Data().Data().AuthToken();
+  tester.OpenMenu();
+  tester.PressOn("Reset All User Data", "Reset");
+  tester.Player().Wait(0.5);
+  WaitForMainMenu(tester.Player());
+  EXPECT_NE(tester.Data().PlayerID(), first);
+
+  tester.OpenMenu();
+  tester.Press("Reset All User Data");
+  tester.Enter("Items/input", token);
+  tester.Press("Reset");
+  tester.Player().Wait(0.5);
+  WaitForMainMenu(tester.Player());
+  EXPECT_EQ(tester.Data().PlayerID(), first);
+}
+
+TEST(TestersMenu, ObjectsCanBeDestroyed) {
+  OnlineGame game;
+  Tester tester(game);
+  tester.OpenMenu();
+  tester.Press("Destroy Object");
+  tester.Press("main_menu");
+  EXPECT_FALSE(tester.Player().Sees("MainMenu"));
+  EXPECT_FALSE(tester.Player().Sees(OnScreen::Text("main_menu")));
+}
+
+TEST(TestersMenu, TheEngineCanBeClosed) {
+  OnlineGame game;
+  Tester tester(game);
+  tester.OpenMenu();
+  tester.Press("Close Engine");
+  EXPECT_FALSE(tester.Player().Sees("MainMenu"));
+}
+
+TEST(TestersMenuDeathTest, ATestCrashEndsTheProcess) {
+  OnlineGame game;
+  Tester tester(game);
+  tester.OpenMenu();
+  EXPECT_DEATH(tester.Press("Test Crash Reporting"), "");
+}
+
+}  // namespace
+}  // namespace game

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "balance/career.h"
+#include "balance/checked_sources.h"
 #include "balance/trials.h"
 #include "base/text.h"
 
@@ -104,12 +105,7 @@ void PrintArenas(const BattleData& data, const Options& options) {
 }
 
 void Run(const Options& options) {
-  GameData sources = ReadGameDataSources(options.Sources);
-  for (const DataFinding& finding : CheckGameData(sources)) {
-    if (finding.IsError) throw std::runtime_error(finding.Text);
-    fmt::print(stderr, "warning: {}\n", finding.Text);
-  }
-  const BattleData data(std::move(sources));
+  const BattleData data(ReadCheckedSources(options.Sources));
   PrintSieges(data, options);
   PrintArenas(data, options);
 }

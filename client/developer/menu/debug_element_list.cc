@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <tuple>
 
+#include "client/developer/battle/element_list.h"
 #include "client/developer/cheats/element_list.h"
+#include "client/developer/readouts/element_list.h"
 #include "client/developer/rendering/render_switches.h"
 #include "client/developer/utilities/element_list.h"
 
@@ -20,7 +22,9 @@ std::vector<Owned<IDebugElement>> DebugElementList::TakeSorted() {
 
 std::vector<Owned<IDebugElement>> CreateDebugElements() {
   DebugElementList elements;
+  AddBattleElements(elements);
   AddCheats(elements);
+  AddReadouts(elements);
   AddRenderSwitches(elements);
   AddUtilities(elements);
   return elements.TakeSorted();

@@ -3,6 +3,7 @@
 #include "client/developer/log/debug_screen_utils_log.h"
 #include "client/developer/menu/debug_button.h"
 #include "client/developer/menu/debug_element_list.h"
+#include "client/developer/readouts/debug_overlay.h"
 #include "client/developer/utilities/account_elements.h"
 #include "client/developer/utilities/utility_switches.h"
 #include "client/platform/analytics.h"
@@ -28,7 +29,7 @@ void AddUtilities(DebugElementList& elements) {
   elements.Add<DebugScreenUtilsHideUI>("DebugScreenUtilsHideUI");
   elements.Add<DebugScreenUtilsLanguage>("DebugScreenUtilsLanguage");
   elements.Add<DebugScreenUtilsLog>("DebugScreenUtilsLog");
-  elements.Add<DebugScreenUtilsStatsOverlay>("DebugScreenUtilsStatsOverlay");
+  elements.Add<DebugOverlay>("DebugScreenUtilsStatsOverlay", "Stats Overlay ", "menus/testers/readouts/stats.yaml");
 
   const auto addButton = [&](const char* className, const char* name, std::function<void()> action) {
     elements.Add<DebugButton>(className, name, 0, std::move(action));

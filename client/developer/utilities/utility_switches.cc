@@ -9,7 +9,6 @@
 #include "client/menus/widgets/platform_widgets.h"
 #include "client/platform/current_device.h"
 #include "engine/graphics/screen.h"
-#include "engine/scene/instantiate.h"
 
 namespace game {
 namespace {
@@ -71,20 +70,6 @@ void DebugScreenUtilsHideUI::Activate(SceneObject& parent) {
     if (canvas) canvas->SetEnabled(!isActive_);
   }
   if (!isActive_) hidden_.clear();
-}
-
-std::string DebugScreenUtilsStatsOverlay::ElementName() const {
-  return fmt::format("Stats Overlay {}", OnOrOff(IsActivated()));
-}
-
-void DebugScreenUtilsStatsOverlay::Activate(SceneObject&) {
-  if (monitor_) return DeActivate();
-  const auto overlay = App::Current().GetAssets().Load<SceneObject>("menus/testers/stats.yaml");
-  monitor_ = Instantiate(*overlay, permanentParent_.Get());
-}
-
-void DebugScreenUtilsStatsOverlay::DeActivate() {
-  if (const Ref<SceneObject> overlay = std::exchange(monitor_, nullptr)) overlay->Destroy();
 }
 
 }  // namespace game

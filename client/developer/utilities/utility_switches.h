@@ -48,18 +48,4 @@ class DebugScreenUtilsHideUI final : public IDebugElement {
   std::vector<Ref<Canvas>> hidden_;
 };
 
-/// Figures and a graph of the frames' times, over everything.
-class DebugScreenUtilsStatsOverlay final : public IDebugElement {
- public:
-  std::string ElementName() const override;
-  bool IsActivated() const override { return static_cast<bool>(monitor_); }
-  void SetPermanentParent(SceneObject& parent) override { permanentParent_ = &parent; }
-  void Activate(SceneObject& parent) override;
-  void DeActivate() override;
-
- private:
-  Ref<SceneObject> permanentParent_;
-  Ref<SceneObject> monitor_;
-};
-
 }  // namespace game

@@ -24,19 +24,19 @@ TEST(TestersMenu, OrdinaryPlayersHaveNone) {
 TEST(TestersMenu, EachElementCanBePressed) {
   OnlineGame game;
   Tester tester(game, Draws::ForPictures);
-  tester.OpenMenu();
+  tester.ToggleMenu();
   tester.TakePicture("testers_menu");
   for (const Owned<IDebugElement>& element : tester.Menu().Elements()) {
     const std::string name = element->ElementName();
     // These end the client, and have tests of their own.
     if (name == "Close Engine" || name == "Test Crash Reporting") continue;
     SCOPED_TRACE(name);
-    tester.Press(name);
+    tester.Click(name);
     if (!element->HasScreen()) continue;
     tester.TakePicture("testers_" + name);
     tester.Player().Tap("Paper/Back");
   }
-  tester.CloseMenu();
+  tester.ToggleMenu();
   tester.Player().WaitUntilUsable("MainMenu/Settings");
 }
 
@@ -61,13 +61,13 @@ TEST(TestersMenu, ThreeRestingFingersOpenIt) {
 TEST(TestersMenu, CheatsShowOnTheOrdinaryScreensAndStayAfterARestart) {
   OnlineGame game;
   Tester tester(game, Draws::ForPictures);
-  tester.OpenMenu();
+  tester.ToggleMenu();
   for (const char* cheat : {"Give Soft Currency", "Give Hard Currency", "Units Unlock All", "Units Level Up",
                             "Units Add Copies", "Campaign Unlock All", "Event End Current and Start Next in 5 mins"}) {
-    tester.Press(cheat);
+    tester.Click(cheat);
   }
-  tester.PressOn("Give PvP PlayerRating", "+1,000");
-  tester.PressOn("Store", "REFRESH UNIT OFFER IMMEDIATELY");
+  tester.Click("Give PvP PlayerRating", "+1,000");
+  tester.Click("Store", "REFRESH UNIT OFFER IMMEDIATELY");
   tester.Player().Wait(1);
   const server::Account account = tester.Account();
   EXPECT_EQ(account.rating(), 1000);
@@ -81,7 +81,7 @@ TEST(TestersMenu, CheatsShowOnTheOrdinaryScreensAndStayAfterARestart) {
     EXPECT_TRUE(data.IsPvpUnlocked() && data.IsEventsUnlocked());
     EXPECT_EQ(static_cast<int>(data.Data().Units().size()), account.units_size());
   };
-  tester.CloseMenu();
+  tester.ToggleMenu();
   expectAll(tester.Player());
   tester.TakePicture("testers_rich_player");
   tester.Client.Use();
@@ -94,14 +94,14 @@ TEST(TestersMenu, CheatsShowOnTheOrdinaryScreensAndStayAfterARestart) {
 TEST(TestersMenu, TheDailyRewardIsChosenBeforeTheClientRestarts) {
   OnlineGame game;
   Tester tester(game);
-  tester.OpenMenu();
-  tester.Press("Login Rewards");
-  for (int i = 0; i < 2; ++i) tester.Press("+100");
-  tester.Press("+1");
+  tester.ToggleMenu();
+  tester.Click("Login Rewards");
+  for (int i = 0; i < 2; ++i) tester.Click("+100");
+  tester.Click("+1");
   game.Server.HoldsWork = true;
   tester.Client.Network->IsOffline = true;
   tester.Client.CutLinks();
-  tester.Press("SEND");
+  tester.Click("SEND");
   tester.Player().Wait(3);
   EXPECT_TRUE(tester.Player().Sees("Paper")) << "it has to wait until the server has the request";
   tester.Client.Network->IsOffline = false;
@@ -113,9 +113,9 @@ TEST(TestersMenu, TheDailyRewardIsChosenBeforeTheClientRestarts) {
 TEST(TestersMenu, AutoWinWinsEachSiegeOnce) {
   OnlineGame game;
   Tester tester(game);
-  tester.OpenMenu();
-  tester.PressOn("Instantly End Game", "TOGGLE AUTO WIN (TURN ON)");
-  tester.CloseMenu();
+  tester.ToggleMenu();
+  tester.Click("Instantly End Game", "TOGGLE AUTO WIN (TURN ON)");
+  tester.ToggleMenu();
   int32_t gold = tester.Account().wallet().soft_currency();
   for (int siege = 1; siege <= 3; ++siege) {
     tester.Tap("MainMenu/Campaign");
@@ -135,17 +135,17 @@ TEST(TestersMenu, AutoWinWinsEachSiegeOnce) {
 TEST(TestersMenu, ARestartKeepsWhatTheSwitchesHaveSet) {
   OnlineGame game;
   Tester tester(game);
-  tester.OpenMenu();
+  tester.ToggleMenu();
   for (const char* name : {"Antialiasing: auto", "Antialiasing: off", "Render scaling: Auto", "Render scaling: 1"}) {
-    tester.Press(name);
+    tester.Click(name);
   }
   for (int i = 0; i < 3; ++i) {
-    tester.Press(fmt::format("Target Fps {}", tester.Application.GetScreen().TargetFrameRate()));
+    tester.Click(fmt::format("Target Fps {}", tester.Application.GetScreen().TargetFrameRate()));
   }
   LoadBootScene();
   tester.Player().Wait(0.5);
   WaitForMainMenu(tester.Player());
-  tester.OpenMenu();
+  tester.ToggleMenu();
   EXPECT_EQ(tester.Application.GetScreen().TargetFrameRate(), 30);
   const DebugScreenRender& wanted = tester.Application.Global<DebugScreenRender>();
   EXPECT_EQ(std::pair(wanted.AntiAliasing, wanted.Scaling), std::pair(2, 0.75f));
@@ -159,8 +159,8 @@ TEST(TestersMenu, TheLogShowsFiltersAndExplains) {
   Log::Warning("[Pinger] Round trip 640 ms");
   Log::Error("[ResourceManager] There is no asset \"badge_bear\"");
   tester.Client.Use().TakeErrors();
-  tester.OpenMenu();
-  tester.Press("Log");
+  tester.ToggleMenu();
+  tester.Click("Log");
   tester.Player().Tap("Bar/Bottom");
   tester.Player().Wait(0.2);
   const auto texts = [&] { return tester.Player().ReadScreen(); };
@@ -185,16 +185,16 @@ TEST(TestersMenu, ResettingGivesANewAccountOrAnotherOne) {
   Tester tester(game);
   const std::string first = tester.Data().PlayerID();
   const std::string token = tester.Data().Data().AuthToken();
-  tester.OpenMenu();
-  tester.PressOn("Reset All User Data", "Reset");
+  tester.ToggleMenu();
+  tester.Click("Reset All User Data", "Reset");
   tester.Player().Wait(0.5);
   WaitForMainMenu(tester.Player());
   EXPECT_NE(tester.Data().PlayerID(), first);
 
-  tester.OpenMenu();
-  tester.Press("Reset All User Data");
+  tester.ToggleMenu();
+  tester.Click("Reset All User Data");
   tester.Enter("Items/input", token);
-  tester.Press("Reset");
+  tester.Click("Reset");
   tester.Player().Wait(0.5);
   WaitForMainMenu(tester.Player());
   EXPECT_EQ(tester.Data().PlayerID(), first);
@@ -203,9 +203,9 @@ TEST(TestersMenu, ResettingGivesANewAccountOrAnotherOne) {
 TEST(TestersMenu, ObjectsCanBeDestroyed) {
   OnlineGame game;
   Tester tester(game);
-  tester.OpenMenu();
-  tester.Press("Destroy Object");
-  tester.Press("main_menu");
+  tester.ToggleMenu();
+  tester.Click("Destroy Object");
+  tester.Click("main_menu");
   EXPECT_FALSE(tester.Player().Sees("MainMenu"));
   EXPECT_FALSE(tester.Player().Sees(OnScreen::Text("main_menu")));
 }
@@ -213,16 +213,16 @@ TEST(TestersMenu, ObjectsCanBeDestroyed) {
 TEST(TestersMenu, TheEngineCanBeClosed) {
   OnlineGame game;
   Tester tester(game);
-  tester.OpenMenu();
-  tester.Press("Close Engine");
+  tester.ToggleMenu();
+  tester.Click("Close Engine");
   EXPECT_FALSE(tester.Player().Sees("MainMenu"));
 }
 
 TEST(TestersMenuDeathTest, ATestCrashEndsTheProcess) {
   OnlineGame game;
   Tester tester(game);
-  tester.OpenMenu();
-  EXPECT_DEATH(tester.Press("Test Crash Reporting"), "");
+  tester.ToggleMenu();
+  EXPECT_DEATH(tester.Click("Test Crash Reporting"), "");
 }
 
 }  // namespace

@@ -12,7 +12,9 @@ namespace game {
 class Tester : public Contender {
  public:
   explicit Tester(OnlineGame& game, Draws drawing = Draws::Never)
-      : Contender(game, ClientAppOptions{.Drawing = drawing, .IsTester = true}) {}
+      : Contender(game, ClientAppOptions{.Drawing = drawing, .IsTester = true}) {
+    Edit(TakeDailyReward);  // and tells the client
+  }
 
   void BeginSiege() {
     Tap("MainMenu/Campaign");

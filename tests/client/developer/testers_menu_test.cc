@@ -121,8 +121,9 @@ TEST(TestersMenu, AutoWinWinsEachSiegeOnce) {
     tester.Tap("MainMenu/Campaign");
     for (int taps = 0; taps < 60 && !tester.IsAt("Victory"); ++taps) {
       tester.Player().Wait(1);
-      if (tester.Player().Sees("story")) tester.Player().Tap(Vector2(640, 300));
-      if (tester.Player().Sees("Panel/Attack")) tester.Player().Tap("Panel/Attack");
+      for (const char* next : {"TellOn", "Siege/Attack", "Understood"}) {
+        if (tester.Player().Sees(next)) tester.Player().Tap(next);
+      }
     }
     tester.WaitForRewards();
     EXPECT_GT(tester.Account().wallet().soft_currency(), gold) << "siege " << siege;
@@ -165,7 +166,14 @@ TEST(TestersMenu, TheLogShowsFiltersAndExplains) {
   tester.Player().Wait(0.2);
   const auto texts = [&] { return tester.Player().ReadScreen(); };
   EXPECT_THAT(texts(), Contains(HasSubstr("badge_bear")));
-  tester.Player().Tap("Lines/log_line");
+  const auto lines = CurrentScene().FindComponents<DebugLogLine>();
+  const auto line = std::ranges::find_if(lines, [](const Ref<DebugLogLine>& each) {
+    return each->Owner().IsActive() && each->Message()->LogType == LogType::Error;
+  });
+  ASSERT_NE(line, lines.end());
+  tester.Player().Tap(OnScreen(&(*line)->Owner()));
+  tester.Player().Wait(0.1);
+  EXPECT_THAT(texts(), Contains(HasSubstr("TestersMenu_TheLogShowsFiltersAndExplains_Test::TestBody")));
   tester.TakePicture("testers_log");
   tester.Player().Tap("Bar/Info");
   tester.Player().Tap("Bar/Warning");
@@ -186,7 +194,8 @@ TEST(TestersMenu, ResettingGivesANewAccountOrAnotherOne) {
   const std::string first = tester.Data().PlayerID();
   const std::string token = tester.Data().Data().AuthToken();
   tester.ToggleMenu();
-  tester.Click("Reset All User Data", "Reset");
+  tester.Click("Reset All User Data");
+  tester.Click("Reset");
   tester.Player().Wait(0.5);
   WaitForMainMenu(tester.Player());
   EXPECT_NE(tester.Data().PlayerID(), first);

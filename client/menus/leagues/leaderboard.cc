@@ -68,19 +68,18 @@ void LeaderboardTierDisplay::Describe(Fields& fields) {
   fields.Add("hardCurrency", hardCurrency_);
   fields.Add("softCurrency", softCurrency_);
   fields.Add("noRewards", noRewards_);
-  fields.Add("ornament", ornament_);
+  fields.Add("champion", champion_);
   fields.Add("tierMembersDisplay", tierMembersDisplay_);
 }
 
 void LeaderboardTierDisplay::OnDataChanged() {
-  constexpr size_t SHORT = 3;
   tierTitle_->SetText(FormatNumber(data_.Number));
   emblem_->SetSprite(emblems_.at(std::min(static_cast<size_t>(data_.Number), emblems_.size()) - 1));
   DisplayKeys();
   ShowAmount(*hardCurrency_, data_.HardCurrency);
   ShowAmount(*softCurrency_, data_.SoftCurrency);
   noRewards_->SetActive(!data_.HasRewards());
-  ornament_->SetActive(data_.Members.size() <= SHORT);
+  champion_->SetActive(data_.Number == 1 && data_.Members.size() <= 3);
   tierMembersDisplay_->SetData(MakeList(data_.Members));
 }
 
@@ -104,8 +103,9 @@ void LeagueLeaderboardScreen::ReceiveInput(const std::string&, const EventData& 
 }
 
 void LeagueLeaderboardScreen::OnStart() {
-  Services::Get<LeagueService>().CurrentLeagueUpdated.Subscribe<&LeagueLeaderboardScreen::ShowNewTable>(this);
-  FindOwnRow();
+  LeagueService& leagues = Services::Get<LeagueService>();
+  leagues.CurrentLeagueUpdated.Subscribe<&LeagueLeaderboardScreen::ShowNewTable>(this);
+  leagues.CurrentLeagueChanged.Subscribe<&LeagueLeaderboardScreen::ShowNewTable>(this);
   Start(KeepUpToDate());
 }
 
@@ -115,13 +115,17 @@ void LeagueLeaderboardScreen::OnDataChanged() {
   const auto tiers = MakeList(CreateTiersFromLeague(data_->Message));
   noMembers_->SetActive(tiers->empty());
   // The same panels stay, so that the player doesn't lose their place in them.
-  const bool hasSamePanels = static_cast<int>(tiers->size()) == leaderboard_->NumberOfElements();
-  hasSamePanels ? void(Start(leaderboard_->UpdateData(tiers))) : leaderboard_->SetData(tiers);
+  if (static_cast<int>(tiers->size()) == leaderboard_->NumberOfElements()) {
+    Start(leaderboard_->UpdateData(tiers));
+  } else {
+    leaderboard_->SetData(tiers);
+    FindOwnRow();
+  }
 }
 
 void LeagueLeaderboardScreen::ShowNewTable() {
   const Shared<League>& current = Services::Get<LeagueService>().CurrentLeague();
-  if (data_ && data_->Message.id() == current->Message.id()) SetData(current);
+  if (!data_ || data_->Message.id() == current->Message.id()) SetData(current);
 }
 
 void LeagueLeaderboardScreen::FindOwnRow() {

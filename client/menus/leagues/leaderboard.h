@@ -47,7 +47,7 @@ class LeaderboardTierDisplay final : public BaseObjectDisplay<LeaderboardTier> {
   // Those that say 0 are hidden, together with the object that holds them.
   Ref<DynamicLocalize> keyAmount_, hardCurrency_, softCurrency_;
   Ref<SceneObject> noRewards_;
-  Ref<SceneObject> ornament_;  // fills the panel of a short tier
+  Ref<SceneObject> champion_;  // fills the first panel while it is nearly empty
   Ref<LeagueMemberCollectionDisplay> tierMembersDisplay_;
 };
 

@@ -300,6 +300,8 @@ TEST(RankedRoad, SaysWhyNoMatchCanBegin) {
   player.Player().WaitFor(OnScreen::Text("Army incomplete").Inside("Ribbon"));
   player.Tap(OnScreen::Text("Build army"));
   player.Player().WaitFor("Library");
+  player.Player().PressBack();
+  player.WaitUntilAt("Arena", 1);
 }
 
 TEST(RankedRoad, WithoutAConnectionTheSearchBeginsWhenItIsBack) {

@@ -53,8 +53,11 @@ std::string StackTrace::ToText() const {
   std::string text;
   for (const uintptr_t address : addresses_) {
     const std::string name = GetFunctionName(address);
-    if (name.starts_with("Log::")) text.clear();
-    if (!name.empty() && !name.starts_with("Log::")) text += (text.empty() ? "" : "\n") + name;
+    if (name.find("Log::") != name.npos) {
+      text.clear();
+    } else if (!name.empty()) {
+      text += (text.empty() ? "" : "\n") + name;
+    }
   }
   return text;
 }

@@ -1,5 +1,6 @@
 #include "client/battle/scene/render_scale.h"
 #include "client/developer/log/debug_log_line.h"
+#include "client/menus/campaign/difficulty_selector.h"
 #include "client/player/login_rewards/login_reward_service.h"
 #include "engine/localization/number_format.h"
 #include "tests/client/developer/tester.h"
@@ -36,6 +37,7 @@ TEST(TestersMenu, EachElementCanBePressed) {
     tester.TakePicture("testers_" + name);
     tester.Player().Tap("Paper/Back");
   }
+  tester.Click("UI Off");
   tester.ToggleMenu();
   tester.Player().WaitUntilUsable("MainMenu/Settings");
 }
@@ -116,20 +118,46 @@ TEST(TestersMenu, AutoWinWinsEachSiegeOnce) {
   tester.ToggleMenu();
   tester.Click("Instantly End Game", "TOGGLE AUTO WIN (TURN ON)");
   tester.ToggleMenu();
-  int32_t gold = tester.Account().wallet().soft_currency();
-  for (int siege = 1; siege <= 3; ++siege) {
+  const auto countPaid = [&] { return game.Server.Disk().Query("SELECT * FROM paid_matches").size(); };
+  for (size_t siege = 1; siege <= 3; ++siege) {
+    const int32_t gold = tester.Account().wallet().soft_currency();
     tester.Tap("MainMenu/Campaign");
-    for (int taps = 0; taps < 60 && !tester.IsAt("Victory"); ++taps) {
-      tester.Player().Wait(1);
+    for (int i = 0; i < 60 && countPaid() < siege; ++i) {
+      tester.Player().Wait(0.5);
+      if (tester.IsAt("Campaigns")) {  // after the first one
+        tester.Client.Use();
+        for (const auto& button : CurrentScene().FindComponents<CampaignDifficultySelector>()) {
+          if (button->Data().SelectionData == DifficultySelectionData{1, 0}) {
+            tester.Player().Tap(OnScreen(&button->Owner()));
+            break;
+          }
+        }
+      }
       for (const char* next : {"TellOn", "Siege/Attack", "Understood"}) {
         if (tester.Player().Sees(next)) tester.Player().Tap(next);
       }
     }
-    tester.WaitForRewards();
-    EXPECT_GT(tester.Account().wallet().soft_currency(), gold) << "siege " << siege;
-    gold = tester.Account().wallet().soft_currency();
-    EXPECT_EQ(game.Server.Disk().Query("SELECT * FROM paid_matches").size(), static_cast<size_t>(siege));
     tester.ReturnToMenu();
+    EXPECT_EQ(countPaid(), siege);
+    EXPECT_GT(tester.Account().wallet().soft_currency(), gold);
+  }
+}
+
+TEST(TestersMenu, AWinByCommandAgainstAPersonChangesNoRating) {
+  OnlineGame game;
+  Tester tester(game);
+  Contender other(game);
+  for (Contender* each : {static_cast<Contender*>(&tester), &other}) each->UnlockVersus();
+  for (Contender* each : {static_cast<Contender*>(&tester), &other}) each->SearchMatch();
+  for (Contender* each : {static_cast<Contender*>(&tester), &other}) each->WaitUntilAt("RankedMatch");
+  tester.Siege.WaitForCards();
+  tester.ToggleMenu();
+  tester.Click("Instantly End Game", "WIN");
+  tester.ToggleMenu();
+  for (Contender* each : {static_cast<Contender*>(&tester), &other}) {
+    each->WaitForRewards();
+    EXPECT_TRUE(each->IsAt(each == &other ? "Defeat" : "Victory"));
+    EXPECT_EQ(each->Account().rating(), Contender::RATING);
   }
 }
 

@@ -1,6 +1,7 @@
 #include "client/menus/set_up.h"
 
 #include "client/flow/registries.h"
+#include "client/menus/arena/class_list.h"
 #include "client/menus/army/class_list.h"
 #include "client/menus/boot/configuration_preloading.h"
 #include "client/menus/boot/scene_helpers.h"
@@ -20,6 +21,7 @@
 #include "client/menus/reveal/class_list.h"
 #include "client/menus/settings/class_list.h"
 #include "client/menus/store/class_list.h"
+#include "client/menus/tutorial/class_list.h"
 #include "client/menus/unit/class_list.h"
 #include "client/menus/versus/class_list.h"
 #include "client/menus/widgets/class_list.h"
@@ -42,6 +44,7 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<ServerErrorPopup>("ServerErrorPopup");
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
+  RegisterArena(classes);
   RegisterArmyMenu(classes);
   RegisterDailyRewards(classes);
   RegisterKeys(classes);
@@ -50,6 +53,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterReveal(classes);
   RegisterSettingsMenu(classes);
   RegisterStore(classes);
+  RegisterTutorial(classes);
   RegisterUnitMenu(classes);
   RegisterCampaign(registries);
   RegisterEvents(registries);

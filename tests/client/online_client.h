@@ -195,7 +195,9 @@ inline void OnlineClient::Start(AssetFiles assets) {
     options.Device.Replacements.Http = Network;
     options.StartTime = game_.Server.Now();
     options.Seed = ++game_.runCount_;
-    UseServer(options, {server::TestServer::ROUTING_HOST, server::TestServer::ACCESS_TOKEN, "", ""}, Network);
+    ClientSettings settings{server::TestServer::ROUTING_HOST, server::TestServer::ACCESS_TOKEN, "", ""};
+    if (Options.IsTester) settings.TesterKey = server::TestServer::TESTER_KEY;
+    UseServer(options, settings, Network);
     if (Options.Setup) Options.Setup(options);
   };
   app_.emplace(assets, client).StopBeingCurrent();

@@ -4,7 +4,10 @@
 #include <tuple>
 
 #include "client/developer/battle/element_list.h"
+#include "client/developer/cheats/element_list.h"
 #include "client/developer/readouts/element_list.h"
+#include "client/developer/rendering/render_switches.h"
+#include "client/developer/utilities/element_list.h"
 
 namespace game {
 
@@ -20,7 +23,10 @@ std::vector<Owned<IDebugElement>> DebugElementList::TakeSorted() {
 std::vector<Owned<IDebugElement>> CreateDebugElements() {
   DebugElementList elements;
   AddBattleElements(elements);
+  AddCheats(elements);
   AddReadouts(elements);
+  AddRenderSwitches(elements);
+  AddUtilities(elements);
   return elements.TakeSorted();
 }
 

@@ -51,10 +51,12 @@ void DebugMenu::OnStart() {
 
 void DebugMenu::CreateDebugElements() {
   debugElements_ = game::CreateDebugElements();
-  int group = debugElements_.empty() ? 0 : debugElements_.front()->Priority();
   for (const Owned<IDebugElement>& element : debugElements_) {
     if (auto* sender = dynamic_cast<IEventSender*>(element.get())) sender->RegisterEventChannel(eventChannel_);
     if (auto* interactor = dynamic_cast<IDataInteractor*>(element.get())) interactor->RegisterDataChannel(dataChannel_);
+  }
+  int group = debugElements_.empty() ? 0 : debugElements_.front()->Priority();
+  for (const Owned<IDebugElement>& element : debugElements_) {
     if (auto* updatable = dynamic_cast<IUpdatableDebugElement*>(element.get())) updatableElements_.push_back(updatable);
     element->SetPermanentParent(*permanentVisibleParent_);
 

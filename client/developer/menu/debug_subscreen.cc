@@ -58,7 +58,7 @@ Ref<InputField> DebugSubscreen::CreateInput(std::string_view text, std::function
 }
 
 void DebugSubscreen::SetText(const Ref<Button>& button, std::string_view text) {
-  button->GetComponentInChildren<Label>()->SetText(text);
+  button->GetComponentInChildren<Label>(Inactive::Include)->SetText(text);
 }
 
 Ref<SceneObject> DebugSubscreen::Place(std::string_view templateName, SceneObject* parent) {

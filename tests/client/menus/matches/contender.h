@@ -24,7 +24,9 @@ class Contender : public GameUser {
  public:
   explicit Contender(OnlineGame& game, Draws drawing = Draws::Never, ScriptedPlayer::Step step = {},
                      PixelSize size = {1280, 720})
-      : GameUser(game, {.Size = size, .Drawing = drawing}, std::move(step)),
+      : Contender(game, {.Size = size, .Drawing = drawing}, std::move(step)) {}
+  Contender(OnlineGame& game, ClientAppOptions options, ScriptedPlayer::Step step = {})
+      : GameUser(game, std::move(options), std::move(step)),
         Application(*Client.Use()),
         Siege(Application, Player()) {
     Application.Global<GameControllerOptions>().HasThread = false;
@@ -70,6 +72,16 @@ class Contender : public GameUser {
   }
   Ref<GameFacade> Match() const { return MainLayer().GetDataChannel()->Get(GAME); }
 
+  /// Goes to the arena, if the player isn't there.
+  void OpenArena() {
+    if (!IsAt("Arena")) Tap("MainMenu/Versus", 90);
+    Player().WaitUntilUsable("Arenas");
+  }
+  void SearchMatch() {
+    OpenArena();
+    Tap("Details/Play");
+    WaitUntilAt("Search", 2);
+  }
   void GiveUp() {
     Player().PressBack();
     Tap("Body/Forfeit");
@@ -99,8 +111,9 @@ class Contender : public GameUser {
     Player().WaitUntilUsable("MainMenu/Versus", 90);
   }
   bool IsBackFromBattle() const {
-    return std::ranges::any_of(std::array{"MainMenu", "Campaigns", "CampaignMap", "EventCampaigns", "EventMap"},
-                               [this](const char* node) { return IsAt(node); });
+    return std::ranges::any_of(
+        std::array{"MainMenu", "Arena", "Campaigns", "CampaignMap", "EventCampaigns", "EventMap"},
+        [this](const char* node) { return IsAt(node); });
   }
 
   static constexpr int32_t RATING = 200;

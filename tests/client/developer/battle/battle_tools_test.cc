@@ -15,14 +15,23 @@ TEST(BattleTools, EndWithTheBattleThatTheClientRestartsIn) {
   screen.SetTargetFrameRate(30);
   screen.SetResolution({960, 540});
   tester.BeginSiege();
-  SiegePlayer(*tester.Client.Use(), tester.Player()).PlayOneMove();
-  tester.Press({"AI debug: Off", "Colliders Off", "Navigation debug: Off", "Deployment time: On",
-                "Free Flight Camera: Off", "Show Fps Off", "Show Ping Off", "Show simulation data : Off"});
+  tester.Siege.PlayOneMove();
+  tester.ToggleMenu();
+  int count = 0;
+  for (const Owned<IDebugElement>& element : tester.Menu().Elements()) {
+    const std::string name = element->ElementName();
+    if (!name.ends_with("Off") && name != "Deployment time: On") continue;
+    tester.Click(name);
+    ++count;
+  }
+  EXPECT_GE(count, 8);
+  tester.ToggleMenu();
   tester.Player().Wait(2);
   EXPECT_EQ(screen.TargetFrameRate(), 0);
   EXPECT_EQ(screen.Size(), PixelSize(1280, 720));
   tester.TakePicture("debug_all");
 
+  tester.Press({"UI On"});
   LoadBootScene();
   tester.Player().Wait(0.1);
   EXPECT_EQ(screen.TargetFrameRate(), 30);

@@ -59,7 +59,11 @@ TEST(Seasons, ASeasonEndsForAFighterForSomebodyWhoIsAwayAndForSomebodyIdle) {
     each->UnlockVersus();
     JoinLeague(*each);
   }
-  for (Contender* each : {&fighter, &absent}) each->Tap("MainMenu/Versus");
+  fighter.ShowSeasonsFrom(1);
+  fighter.Tap("MainMenu/Versus");
+  fighter.Expect("Season 1");
+  fighter.Tap("Continue");
+  for (Contender* each : {&fighter, &absent}) each->SearchMatch();
   for (Contender* each : {&fighter, &absent}) each->WaitUntilAt("RankedMatch");
   absent.Siege.WaitForCards();
   absent.GiveUp();
@@ -67,7 +71,7 @@ TEST(Seasons, ASeasonEndsForAFighterForSomebodyWhoIsAwayAndForSomebodyIdle) {
 
   SleepUntil(game, fighter, 30);
   absent.Client.Quit();
-  fighter.Tap("MainMenu/Versus");
+  fighter.SearchMatch();
   fighter.WaitUntilAt("RankedMatch");
   fighter.Player().WaitUntil(
       "the season ends", [] { return Services::Get<LeagueService>().HasCurrentLeagueEnded(); }, 30);
@@ -94,7 +98,7 @@ TEST(Seasons, ASeasonEndsForAFighterForSomebodyWhoIsAwayAndForSomebodyIdle) {
   fighter.Expect("Season 2");
   TakePictures(fighter, "season_start");
   fighter.Tap("Continue");
-  fighter.Player().WaitUntilUsable("MainMenu/Versus");
+  fighter.Player().WaitUntilUsable("Details/Play");
   // The key has up to ten more.
   EXPECT_THAT(fighter.Account().wallet().hard_currency() - gems, AllOf(Ge(55), Le(60)));
 

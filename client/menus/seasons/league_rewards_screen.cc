@@ -53,7 +53,7 @@ void LeagueRewardsScreen::OnDataChanged() {
 }
 
 void LeagueRewardsScreen::Tap() {
-  if (current_ == data_->size()) return Close();
+  if (!data_ || current_ == data_->size()) return Close();
   const Ref<LeagueRewardDisplay> card = rewards_->GetElementDisplayAt(static_cast<int>(current_));
   card->IsRewardVisible() ? InspectCurrentReward() : card->SetRewardVisible(true);
 }

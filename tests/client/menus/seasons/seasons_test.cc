@@ -1,6 +1,6 @@
 #include "client/menus/reveal/gacha_reward_screen.h"
 #include "client/menus/seasons/league_rewards_screen.h"
-#include "protocol/leagues.h"
+#include "client/menus/seasons/season_screens.h"
 #include "tests/client/client_app.h"
 #include "tests/client/menus/matches/contender.h"
 #include "tests/client/player/offline_player.h"
@@ -199,6 +199,30 @@ TEST_F(SeasonScreensTest, KeysAreOpenedOneByOneWhateverAnEarlierSeasonHasLeft) {
   player_.Wait(0.5);
   player_.Tap(Vector2(640, 360));
   EXPECT_TRUE(layer.FindNode("Done"));
+}
+
+TEST_F(SeasonScreensTest, TheEndHandsOnEachKeyAndWhatTheyGaveTogether) {
+  FlowLayer& layer = app_.StartFlow("test: {Start: {on: {Open: End}}, End: {do: [screen: menus/seasons/end.yaml]}}");
+  Shared<Reward> merged;
+  layer.GetEventChannel()->Subscribe(
+      "OpenKey", &app_, [&](const EventData& data) { merged = data->Get(GachaRewardScreen::GACHA_REWARD_PARAMETER); });
+  layer.GetEventChannel()->SendEvent("Open");
+  app_.Frames(2);
+  app_.TakeErrors();  // there is no league to claim
+  LeagueResult result;
+  result.EndedLeague = std::make_shared<League>();
+  for (const char* reward :
+       {"{keyId: arena_1_beta, softCurrency: 90, units: [{unitId: raiders, count: 3}]}",
+        "{keyId: gone, softCurrency: 10, units: [{unitId: ember, count: 1}, {unitId: raiders, count: 4}]}"}) {
+    result.EarnedKeyContents.push_back(server::FromYaml<Reward>(reward));
+  }
+  const auto screen = app_->GetScene().FindComponents<LeagueEndScreen>().at(0);
+  screen->SetData(std::make_shared<const LeagueResult>(result));
+  screen->Close();
+  EXPECT_EQ(layer.GetDataChannel()->Get(LeagueRewardsScreen::AVAILABLE_REWARDS_PARAMETER)->size(), 2U);
+  ASSERT_TRUE(merged);
+  EXPECT_EQ(ProtoUtils::ToJson(*merged),
+            R"({"softCurrency":100,"units":[{"unitId":"raiders","count":7},{"unitId":"ember","count":1}]})");
 }
 
 TEST_F(SeasonScreensTest, EachSeasonIsIntroducedOnce) {

@@ -78,7 +78,8 @@ TEST_F(OnlinePlayerTest, FinishesAndRestartsCampaigns) {
   Player().SetOnGoingCampaign(0, 0);
   win(0);
   EXPECT_EQ(Data().NextZozizInOnGoingCampaign(), 1);
-  Player().ResetCampaignProgress(Campaign(library.pvecampaigns(0)), 0);
+  ServerRequest reset;
+  Player().ResetCampaignProgress(Campaign(library.pvecampaigns(0)), 0, &reset);
   Settle();
   EXPECT_EQ(GetDifficultyProgress(Data().CampaignProgress().get(), 0, 0)->zoziz(), 0);
 }

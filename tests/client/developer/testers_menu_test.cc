@@ -1,6 +1,7 @@
 #include "client/battle/scene/render_scale.h"
 #include "client/developer/log/debug_log_line.h"
 #include "client/menus/campaign/difficulty_selector.h"
+#include "client/menus/campaign/zoziz_node.h"
 #include "client/player/login_rewards/login_reward_service.h"
 #include "engine/localization/number_format.h"
 #include "tests/client/developer/tester.h"
@@ -141,6 +142,33 @@ TEST(TestersMenu, AutoWinWinsEachSiegeOnce) {
     EXPECT_EQ(countPaid(), siege);
     EXPECT_GT(tester.Account().wallet().soft_currency(), gold);
   }
+}
+
+TEST(TestersMenu, TheMapOffersSiegesOutOfTurn) {
+  OnlineGame game;
+  Tester tester(game);
+  tester.Edit([](server::Account& account) { Contender::AddWins(account, 0, 0, 2); });
+  tester.Client.Use();
+  tester.Data().SetOnGoingCampaign(1, 0);
+  tester.Press({"Campaign Bypass Progress Off"});
+  tester.Tap("MainMenu/Campaign");
+  for (int i = 0; i < 60 && !tester.Player().Sees("Siege/Attack"); ++i) {
+    tester.Player().Wait(1);
+    if (tester.Player().Sees("TellOn")) tester.Player().Tap("TellOn");
+  }
+  tester.Player().WaitUntilUsable("Siege/Attack", 30);
+  tester.Client.Use();
+  const auto nodes = CurrentScene().FindComponents<ZozizNodeDisplay>();
+  ASSERT_GT(nodes.size(), 2u);
+  tester.Player().Tap(OnScreen(&nodes[2]->Owner()));
+  tester.Siege.WaitForCards();
+  const int32_t gold = tester.Account().wallet().soft_currency();
+  tester.ToggleMenu();
+  tester.Click("Instantly End Game", "WIN");
+  tester.ToggleMenu();
+  tester.WaitForRewards();
+  EXPECT_GT(tester.Account().wallet().soft_currency(), gold);
+  EXPECT_EQ(tester.Account().progress_size(), 1) << "only the campaign that was won before";
 }
 
 TEST(TestersMenu, AWinByCommandAgainstAPersonChangesNoRating) {

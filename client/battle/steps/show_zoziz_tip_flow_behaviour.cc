@@ -8,7 +8,6 @@
 #include "client/content/documents.h"
 #include "engine/core/stepwatch.h"
 #include "schemas/campaigns.pb.h"
-#include "schemas/client/tutorial.pb.h"
 
 namespace game {
 namespace {
@@ -17,6 +16,13 @@ namespace {
 constexpr DataKey<std::map<std::string, Stepwatch>> TIPS_SHOWN{"tips-shown"};
 
 }  // namespace
+
+EventData ShowZozizTipFlowBehaviour::MakeTipData(const client::TutorialData::TutorialTipData& tip) {
+  const std::vector<std::string> texts(tip.stiptexts().begin(), tip.stiptexts().end());
+  const std::vector<std::string> images(tip.stipimagereferences().begin(), tip.stipimagereferences().end());
+  return std::make_shared<DataChannel>(
+      DataChannel{{TIP_TITLE, tip.stipheader()}, {TIP_TEXTS, texts}, {TIP_IMAGES, images}});
+}
 
 void ShowZozizTipFlowBehaviour::Update(bool) {
   if (tipsChecked_) return;
@@ -39,9 +45,7 @@ void ShowZozizTipFlowBehaviour::OfferTip(const client::TutorialData& tutorial, c
   sinceShown.Start();
   dataChannel_->Set(TIPS_SHOWN, std::move(shown));
 
-  const std::vector<std::string> texts(tip->stiptexts().begin(), tip->stiptexts().end());
-  const std::vector<std::string> images(tip->stipimagereferences().begin(), tip->stipimagereferences().end());
-  SendEvent(TIP_OUTPUT, {{TIP_TITLE, tip->stipheader()}, {TIP_TEXTS, texts}, {TIP_IMAGES, images}});
+  SendEvent(TIP_OUTPUT, MakeTipData(*tip));
 }
 
 }  // namespace game

@@ -70,7 +70,7 @@ class SceneObjectFinderComponent : public SceneObjectFinderBase {
     }
     return nullptr;
   }
-  virtual bool IsValidComponent(const T& component) = 0;
+  virtual bool IsValidComponent(T& component) = 0;
 };
 
 }  // namespace game

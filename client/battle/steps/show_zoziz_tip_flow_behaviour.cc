@@ -8,6 +8,7 @@
 #include "client/content/documents.h"
 #include "engine/core/stepwatch.h"
 #include "schemas/campaigns.pb.h"
+#include "schemas/client/tutorial.pb.h"
 
 namespace game {
 namespace {
@@ -16,13 +17,6 @@ namespace {
 constexpr DataKey<std::map<std::string, Stepwatch>> TIPS_SHOWN{"tips-shown"};
 
 }  // namespace
-
-EventData ShowZozizTipFlowBehaviour::MakeTipData(const client::TutorialData::TutorialTipData& tip) {
-  const std::vector<std::string> texts(tip.stiptexts().begin(), tip.stiptexts().end());
-  const std::vector<std::string> images(tip.stipimagereferences().begin(), tip.stipimagereferences().end());
-  return std::make_shared<DataChannel>(
-      DataChannel{{TIP_TITLE, tip.stipheader()}, {TIP_TEXTS, texts}, {TIP_IMAGES, images}});
-}
 
 void ShowZozizTipFlowBehaviour::Update(bool) {
   if (tipsChecked_) return;
@@ -45,7 +39,9 @@ void ShowZozizTipFlowBehaviour::OfferTip(const client::TutorialData& tutorial, c
   sinceShown.Start();
   dataChannel_->Set(TIPS_SHOWN, std::move(shown));
 
-  SendEvent(TIP_OUTPUT, MakeTipData(*tip));
+  const std::vector<std::string> texts(tip->stiptexts().begin(), tip->stiptexts().end());
+  const std::vector<std::string> images(tip->stipimagereferences().begin(), tip->stipimagereferences().end());
+  SendEvent(TIP_OUTPUT, {{TIP_TITLE, tip->stipheader()}, {TIP_TEXTS, texts}, {TIP_IMAGES, images}});
 }
 
 }  // namespace game

@@ -5,9 +5,12 @@
 
 #include "client/flow/flow_behaviour.h"
 #include "schemas/client/flow/battle.pb.h"
-#include "schemas/client/tutorial.pb.h"
 
 namespace game {
+
+namespace client {
+class TutorialData;
+}
 
 /// Sends "Tip" once the battle's view is ready, if the tutorial has a tip for its map that the layer hasn't shown
 /// within the last hour.
@@ -20,9 +23,6 @@ class ShowZozizTipFlowBehaviour final : public FlowBehaviourOf<::ShowZozizTipFlo
   static constexpr DataKey<std::vector<std::string>> TIP_IMAGES{"TIP_IMAGES"};
   /// In milliseconds of real time.
   static constexpr double TIP_COOLDOWN = 3'600'000;
-
-  /// The event's entries for a tip.
-  static EventData MakeTipData(const client::TutorialData::TutorialTipData& tip);
 
   void Update(bool active) override;
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
-#include "client/battle/steps/show_zoziz_tip_flow_behaviour.h"
+#include "client/battle/steps/tip_data.h"
 #include "client/player/tutorial/tutorial_service.h"
 #include "engine/assets/codecs.h"
 
@@ -21,7 +21,7 @@ void TutorialPvpScreen::OnStart() {
   const TutorialService::Tip* tip = areDone ? nullptr : tutorial.GetTipById(explanationTipId_);
   if (!areDone && !tip) Log::Error("[TutorialPvpScreen] There is no tip '{}'", explanationTipId_);
   // A missing tip must not keep anyone from playing.
-  tip ? SendEvent(EXPLANATION_OUTPUT, ShowZozizTipFlowBehaviour::MakeTipData(*tip)) : SendEvent(DEFAULT_OUTPUT);
+  tip ? SendEvent(EXPLANATION_OUTPUT, MakeTipData(*tip)) : SendEvent(DEFAULT_OUTPUT);
 }
 
 }  // namespace game

@@ -9,7 +9,7 @@
 namespace game {
 
 /// On a screen on the way into ranked matches: sends "Default" if those chapters of the tutorial are done. Otherwise it
-/// sends "Explanation", with the tip as `ShowZozizTipFlowBehaviour` sends it.
+/// sends "Explanation", with the tip in the entries of tip_data.h.
 ///
 ///     TutorialPvpScreen: {chaptersToShowExplanation: [versus], explanationTipId: versus}
 class TutorialPvpScreen final : public SceneComponent, public IEventSender {

@@ -42,7 +42,12 @@ void HUDTipButton::SetVisible(bool visible) {
   group->SetBlocksRaycasts(visible);
 }
 
-void HUDTipButton::OpenTip() { SendEvent(TIP_OUTPUT, TipKeys::MakeTipData(tip_)); }
+void HUDTipButton::OpenTip() {
+  const std::vector<std::string> texts(tip_.stiptexts().begin(), tip_.stiptexts().end());
+  const std::vector<std::string> images(tip_.stipimagereferences().begin(), tip_.stipimagereferences().end());
+  SendEvent(TIP_OUTPUT,
+            {{TipKeys::TIP_TITLE, tip_.stipheader()}, {TipKeys::TIP_TEXTS, texts}, {TipKeys::TIP_IMAGES, images}});
+}
 
 Ref<Image> IngameTipsImage::GetTipImage() const { return GetComponent<Image>(); }
 

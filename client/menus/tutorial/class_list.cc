@@ -1,5 +1,6 @@
 #include "client/menus/tutorial/class_list.h"
 
+#include "client/menus/tutorial/behaviours/class_list.h"
 #include "client/menus/tutorial/menu_object_finders.h"
 #include "client/menus/tutorial/tutorial_hooks.h"
 #include "client/menus/tutorial/tutorial_launcher.h"
@@ -33,6 +34,7 @@ void RegisterTutorial(ClassRegistry& classes) {
   classes.Register<TutorialHookTutorialProgressAnimated>("TutorialHookTutorialProgressAnimated");
   classes.Register<TutorialHookUnitClicked>("TutorialHookUnitClicked");
   classes.Register<TutorialHookUnitsUpgraded>("TutorialHookUnitsUpgraded");
+  RegisterTutorialBehaviours(classes);
   classes.Register<TutorialLauncher>("TutorialLauncher");
   classes.Register<TutorialProgress>("TutorialProgress");
   classes.Register<TutorialPvpScreen>("TutorialPvpScreen");

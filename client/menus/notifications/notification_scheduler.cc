@@ -71,7 +71,8 @@ void NotificationScheduler::RemindOfWaitingKeys() {
 
 void NotificationScheduler::ScheduleReadyKeys() {
   for (const Shared<PlayerKeys::Forge>& forge : Player().Data().Forges()) {
-    if (!IsCrafting(*forge, Time().UtcNow())) continue;
+    // The free key has a reminder of its own.
+    if (forge->Message.type() == dtos::inventory::Free || !IsCrafting(*forge, Time().UtcNow())) continue;
     const Shared<core::GachaKey> key = PlayerKeys::GetKey(forge->Message.keyid());
     if (!key) continue;
     const auto schedule = [&](const std::string& term, int delay) {

@@ -127,5 +127,29 @@ TEST_F(TutorialBehavioursTest, EachEndsWellWhenItsTargetIsGone) {
   }
 }
 
+TEST_F(TutorialBehavioursTest, AHintStaysOnItsThingAndLetsTapsThrough) {
+  int taps = 0;
+  screen_->FindChild("Thing")->GetComponent<Button>()->Clicked.Subscribe(&app_, [&] { ++taps; });
+  ScriptedPlayer player(*app_);
+  steps_->GetComponentsInChildren<TutorialStep>().back()->Activate();
+  for (const PixelSize size : {PixelSize(1280, 720), {960, 720}, {1680, 720}}) {
+    CurrentScreen().SetNativeSize(size);
+    player.Wait(0.5);
+    const Vector2 line = player.Locate("line_body") - player.Locate("Thing");
+    EXPECT_NEAR(line.x, 0, 1);
+    EXPECT_GT(line.y, 40);
+    EXPECT_LT(line.y, 120);
+    player.Tap("Thing");
+    EXPECT_EQ(std::exchange(taps, 0), 1);
+  }
+
+  screen_->FindChild("Thing")->DestroyImmediate();
+  player.Wait(0.1);
+  EXPECT_FALSE(player.Sees("line_body"));
+  screen_->DestroyImmediate();
+  screen_ = app_.Spawn("screen.yaml");
+  player.WaitFor("line_body");
+}
+
 }  // namespace
 }  // namespace game

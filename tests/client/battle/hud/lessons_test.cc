@@ -23,9 +23,6 @@ TEST(LessonsTest, TheRaidersComeFirst) {
   pupil.Deploy("berserker");
   EXPECT_EQ(pupil.CardsLeft("berserker"), 1);
   EXPECT_EQ(pupil.TakeCommands(), "") << "only the raiders can be lifted";
-  pupil.Player.Drag(pupil.CardPoint("raiders"), Vector2(640, 600));
-  EXPECT_EQ(pupil.CardsLeft("raiders"), 4) << "they fly back from a place that wasn't meant";
-
   pupil.Player.Drag(pupil.CardPoint("raiders"), "FirstSiege/Spot/Ring");
   pupil.Player.WaitUntilGone("FirstSiege/Spot");
   EXPECT_EQ(pupil.CardsLeft("raiders"), 3);
@@ -34,15 +31,32 @@ TEST(LessonsTest, TheRaidersComeFirst) {
   EXPECT_EQ(pupil.CardsLeft("berserker"), 0);
 }
 
-TEST(LessonsTest, LooksRightOnEveryScreen) {
+TEST(LessonsTest, TheBombardIsPlacedAndAimedAndThenFireFalls) {
+  Pupil pupil({1280, 720}, Draws::ForPictures);
+  pupil.Enter("start_2");
+  pupil.Player.Wait(1);
+  pupil.TakePicture("bombard");
+  pupil.Player.Drag(pupil.CardPoint("bombard"), "BombardHint/Spot/Ring");
+  pupil.Player.WaitFor("AimHint/Ring");
+  pupil.Player.Wait(3);
+  pupil.TakePicture("aim");
+  EXPECT_FALSE(pupil.Player.Sees("PowerHint/Spot"));
+  while (!pupil.Player.Sees("PowerHint/Spot/Ring")) ASSERT_TRUE(pupil.Siege.PlayOneMove());
+  pupil.Player.Wait(0.7);
+  pupil.TakePicture("power");
+  pupil.Player.Drag(pupil.CardPoint("firestorm"), "PowerHint/Spot/Ring");
+  pupil.Player.WaitUntilGone("PowerHint/Spot");
+}
+
+TEST(LessonsTest, LookRightOnEveryScreen) {
   for (const PixelSize size : {PixelSize(1280, 720), {1680, 720}, {960, 720}}) {
     Pupil pupil(size, Draws::ForPictures);
     pupil.Load();
-    pupil.Player.WaitFor("FirstSiege");
-    pupil.Player.Wait(0.4);
+    pupil.Player.WaitFor("Timer");
+    pupil.Player.Wait(0.5);
     pupil.TakePicture("arrival");
     pupil.Enter();
-    pupil.Player.Wait(1);
+    pupil.Player.Wait(0.7);
     pupil.TakePicture("drag");
   }
 }

@@ -21,13 +21,14 @@ void SceneObjectFinderProfabHolder::Describe(Fields& fields) {
 void SceneObjectFinderUnitLibraryEntryDisplay::Describe(Fields& fields) {
   SceneObjectFinderBase::Describe(fields);
   fields.Add("needsToBeInInventory", needsToBeInInventory_);
+  fields.Add("unitID", unitID_);
   fields.Add("isEquipped", isEquipped_);
   fields.Add("hasUpgrades", hasUpgrades_);
 }
 
 bool SceneObjectFinderUnitLibraryEntryDisplay::IsValidComponent(UnitLibraryEntryDisplay& entry) {
   const Shared<Entity>& unit = entry.Data();
-  if (!unit) return false;
+  if (!unit || (!unitID_.empty() && unit->UID() != unitID_)) return false;
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   if (needsToBeInInventory_ && !player.GetUnit(unit->UID())) return false;
   if (isEquipped_.IsActive) {

@@ -53,10 +53,10 @@ class SceneObjectFinderProfabHolder final : public SceneObjectFinderComponent<Pr
   bool needsToHaveInstance_ = true;
 };
 
-/// A unit of the army screen's library. The last two don't matter unless they are set.
+/// A unit of the army screen's library. The last three don't matter unless they are set.
 ///
-///     SceneObjectFinderUnitLibraryEntryDisplay: {target: Library, needsToBeInInventory: true, isEquipped: ~,
-///     hasUpgrades: ~}
+///     SceneObjectFinderUnitLibraryEntryDisplay:
+///       {target: Library, needsToBeInInventory: true, unitID: "", isEquipped: ~, hasUpgrades: ~}
 class SceneObjectFinderUnitLibraryEntryDisplay final : public SceneObjectFinderComponent<UnitLibraryEntryDisplay> {
  public:
   void Describe(Fields& fields) override;
@@ -65,6 +65,7 @@ class SceneObjectFinderUnitLibraryEntryDisplay final : public SceneObjectFinderC
   bool IsValidComponent(UnitLibraryEntryDisplay& entry) override;
 
   bool needsToBeInInventory_ = true;
+  std::string unitID_;
   OptionalValueBool isEquipped_;
   OptionalValueBool hasUpgrades_;
 };

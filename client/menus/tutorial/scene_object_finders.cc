@@ -1,6 +1,7 @@
 #include "client/menus/tutorial/scene_object_finders.h"
 
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/autoplay/on_screen.h"
 
 namespace game {
@@ -17,8 +18,10 @@ Ref<SceneObject> SceneObjectTarget::FindTarget() const {
     Log::Warning("SceneObjectTarget::FindTarget had neither targetSceneObject or sceneObjectFinder");
     return nullptr;
   }
-  for (SceneObject* object : OnScreen(path_).FindAll()) {
-    if (object->IsActive()) return object;
+  const size_t mark = path_.rfind('#');
+  size_t rank = mark == path_.npos ? 1 : ParseNumber<size_t>(std::string_view(path_).substr(mark + 1)).value();
+  for (SceneObject* object : OnScreen(path_.substr(0, mark)).FindAll()) {
+    if (object->IsActive() && --rank == 0) return object;
   }
   return nullptr;
 }
@@ -26,6 +29,10 @@ Ref<SceneObject> SceneObjectTarget::FindTarget() const {
 void Codec<SceneObjectTarget>::Read(const YamlNode& node, SceneObjectTarget& target, AssetReader& reader) {
   if (node.IsScalar()) {
     target.path_ = node.AsText();
+    const size_t mark = target.path_.rfind('#');
+    const bool isValid =
+        mark == target.path_.npos || ParseNumber<size_t>(target.path_.substr(mark + 1)).value_or(0) > 0;
+    if (!isValid) node.FailExpecting("a number after the '#'");
     return;
   }
   for (const YamlNode& entry : node.AsMap()) {

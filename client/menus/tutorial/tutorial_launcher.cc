@@ -24,6 +24,8 @@ void TutorialLauncher::OnStart() {
   player.UnitsUpdated.Subscribe(this, askForReset);
   player.CampaignProgressChanged.Subscribe(this, askForReset);
   player.ClientDataChanged.Subscribe(this, askForReset);
+  player.ActiveArmyChanged.Subscribe(this, askForReset);
+  player.ArmyEdited.Subscribe(this, askForReset);
   Services::Get<LeagueService>().CurrentLeagueChanged.Subscribe(this, askForReset);
 
   readyToLaunch_ = true;

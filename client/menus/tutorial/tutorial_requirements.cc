@@ -34,6 +34,7 @@ void TutorialRequirementArmyStatus::Describe(Fields& fields) {
   fields.Add("hasAllUnitsAssigned", hasAllUnitsAssigned_);
   fields.Add("completeArmy", completeArmy_);
   fields.Add("hasUpgradeableUnits", hasUpgradeableUnits_);
+  fields.Add("leastCompleteArmies", leastCompleteArmies_);
 }
 
 bool TutorialRequirementArmyStatus::IsRequirementMet() {
@@ -50,7 +51,8 @@ bool TutorialRequirementArmyStatus::IsRequirementMet() {
   const auto isAssigned = [&](const Entity* unit) { return IsCatalyst(unit) || army->Contains(unit->UID()); };
   return Accepts(hasAllUnitsAssigned_, std::ranges::all_of(units, isAssigned)) &&
          Accepts(completeArmy_, army->IsComplete()) &&
-         Accepts(hasUpgradeableUnits_, std::ranges::any_of(units, HasUpgrade));
+         Accepts(hasUpgradeableUnits_, std::ranges::any_of(units, HasUpgrade)) &&
+         std::ranges::count_if(Player().Armies(), &PlayerArmy::IsComplete) >= leastCompleteArmies_;
 }
 
 void TutorialRequirementCampaignProgress::Describe(Fields& fields) {

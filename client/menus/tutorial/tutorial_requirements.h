@@ -13,7 +13,8 @@ namespace game {
 
 /// About the active army, and all units that the player owns.
 ///
-///     TutorialRequirementArmyStatus: {hasAllUnitsAssigned: ~, completeArmy: false, hasUpgradeableUnits: ~}
+///     TutorialRequirementArmyStatus:
+///       {hasAllUnitsAssigned: ~, completeArmy: false, hasUpgradeableUnits: ~, leastCompleteArmies: 0}
 class TutorialRequirementArmyStatus final : public SceneComponent, public ITutorialRequirement {
  public:
   void Describe(Fields& fields) override;
@@ -23,6 +24,7 @@ class TutorialRequirementArmyStatus final : public SceneComponent, public ITutor
   OptionalValueBool hasAllUnitsAssigned_;  // catalysts don't count
   OptionalValueBool completeArmy_{.IsActive = true};
   OptionalValueBool hasUpgradeableUnits_;
+  int leastCompleteArmies_ = 0;  // the others count too
 };
 
 /// Which siege comes next in the campaign that the player plays. The zeros also stand for a new player.

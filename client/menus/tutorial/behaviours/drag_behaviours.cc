@@ -7,7 +7,9 @@
 #include "client/menus/army/unit_library.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/effects/animation_helpers.h"
+#include "client/toolkit/layout/paginated_layout_group.h"
 #include "client/toolkit/lists/drag_handler.h"
+#include "client/toolkit/lists/scroll_rect_paginator.h"
 #include "engine/canvas/canvas.h"
 #include "engine/scene/instantiate.h"
 #include "simulation/entities/entity.h"
@@ -67,6 +69,7 @@ void TutorialBehaviourDragAnimation::OnLateFrame() {
 void TutorialBehaviourEquipUnitDragAnimation::Describe(Fields& fields) {
   fields.Add("library", library_);
   fields.Add("slots", slots_);
+  fields.Add("firstUnit", firstUnit_);
   fields.Add("highlightTemplate", highlightTemplate_);
   fields.Add("animationTemplate", animationTemplate_);
 }
@@ -102,13 +105,26 @@ void TutorialBehaviourEquipUnitDragAnimation::ChooseTargets() {
   for (const auto& place : library_->ElementDisplays()) {
     const Entity* unit = place->Data().get();
     if (!unit || !Services::Get<PlayerDataService>().Data().GetUnit(unit->UID())) continue;
-    for (const Ref<ArmySlotDisplay>& slot : slots_->ElementDisplays()) {
-      if (!slot->Data() || slot->Data()->IsOccupied() || !slot->CanEquip(unit)) continue;
-      targetUnit_ = &place->Owner();
-      targetSlot_ = &slot->Owner();
-      return;
-    }
+    const Ref<ArmySlotDisplay> slot = FindFreeSlot(*unit);
+    const bool isPreferred = unit->UID() == firstUnit_;
+    if (!slot || (targetUnit_ && !isPreferred)) continue;
+    targetUnit_ = &place->Owner();
+    targetSlot_ = &slot->Owner();
+    if (isPreferred) return;
   }
+}
+
+Ref<ArmySlotDisplay> TutorialBehaviourEquipUnitDragAnimation::FindFreeSlot(const Entity& unit) const {
+  for (const Ref<ArmySlotDisplay>& slot : slots_->ElementDisplays()) {
+    if (slot->Data() && !slot->Data()->IsOccupied() && slot->CanEquip(&unit)) return slot;
+  }
+  return nullptr;
+}
+
+void TutorialBehaviourEquipUnitDragAnimation::TurnToPageOf(const SceneObject& unit) {
+  const auto pages = library_->GetComponent<PaginatedLayoutGroup>();
+  const auto paginator = library_->GetComponentInParents<ScrollRectPaginator>();
+  if (pages && paginator) paginator->SetPage(static_cast<int>(unit.SiblingIndex()) / pages->ElementsPerPage(), false);
 }
 
 /// The library lends its cards to the units that are in view, so a unit's card can change.
@@ -129,6 +145,7 @@ void TutorialBehaviourEquipUnitDragAnimation::ShowHighlight() {
   if (highlight_ && highlight_->Parent() == targetUnit_.Get()) return;
   if (highlight_) highlight_->DestroyImmediate();
   if (!targetUnit_) return;
+  TurnToPageOf(*targetUnit_);
   highlight_ = Instantiate(*highlightTemplate_, targetUnit_.Get());
   GetRectTransform(*highlight_).FillParent();
 }

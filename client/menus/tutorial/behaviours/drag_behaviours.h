@@ -1,6 +1,8 @@
 // Hints that show how a unit gets into the army.
 #pragma once
 
+#include <string>
+
 #include "client/menus/tutorial/scene_object_finders.h"
 #include "client/menus/tutorial/tutorial_behaviour_base.h"
 
@@ -9,6 +11,7 @@ namespace game {
 class ArmySlotCollectionDisplay;
 class ArmySlotDisplay;
 class DragHandler;
+class Entity;
 class LerpBetween;
 class RectTransform;
 class UnitLibraryDisplay;
@@ -41,6 +44,7 @@ class TutorialBehaviourDragAnimation final : public TutorialBehaviourBase {
 ///     TutorialBehaviourEquipUnitDragAnimation:
 ///       library: Library
 ///       slots: Slots
+///       firstUnit: wolves                      # comes before the others, if it is there
 ///       highlightTemplate: highlight.yaml      # covers the unit
 ///       animationTemplate: hand.yaml           # has a LerpBetween
 class TutorialBehaviourEquipUnitDragAnimation final : public SceneComponent,
@@ -58,6 +62,8 @@ class TutorialBehaviourEquipUnitDragAnimation final : public SceneComponent,
   void OnLateFrame() override;
 
   void ChooseTargets();
+  Ref<ArmySlotDisplay> FindFreeSlot(const Entity& unit) const;
+  void TurnToPageOf(const SceneObject& unit);
   void ListenTo(const Ref<DragHandler>& unit);
   void OnBeganDragging();
   void ShowHighlight();
@@ -65,6 +71,7 @@ class TutorialBehaviourEquipUnitDragAnimation final : public SceneComponent,
 
   Ref<UnitLibraryDisplay> library_;
   Ref<ArmySlotCollectionDisplay> slots_;
+  std::string firstUnit_;
   Ref<SceneObject> highlightTemplate_;
   Ref<SceneObject> animationTemplate_;
 

@@ -1,3 +1,7 @@
+#include "client/battle/hud/help/sequence_conditions.h"
+#include "simulation/combat/health_component.h"
+#include "simulation/combat/zoziz_engine_component.h"
+#include "simulation/match/game_model.h"
 #include "tests/client/battle/hud/played_siege.h"
 
 namespace game {
@@ -46,6 +50,21 @@ TEST(LessonsTest, TheBombardIsPlacedAndAimedAndThenFireFalls) {
   pupil.TakePicture("power");
   pupil.Player.Drag(pupil.CardPoint("firestorm"), "PowerHint/Spot/Ring");
   pupil.Player.WaitUntilGone("PowerHint/Spot");
+}
+
+TEST(LessonsTest, NoneWaitsForAnEngineThatHasFallen) {
+  Pupil pupil;
+  pupil.Enter("start_2");
+  pupil.Player.Drag(pupil.CardPoint("bombard"), "BombardHint/Spot/Ring");
+  pupil.Player.WaitFor("AimHint/Ring");
+  pupil.Player.Wait(1);
+  pupil.Game().Controller().FinishFrame();
+  pupil.Game().Controller().ExecuteOnModel([](GameModel& model) {
+    for (const Entity* entity : model.Scene()->Members()) {
+      if (entity->HasComponent<ZozizEngineComponent>()) entity->TryGetComponent<HealthComponent>()->Kill();
+    }
+  });
+  pupil.Player.WaitFor("PowerHint/Spot/Ring", AimUnitSequenceCondition::SECONDS_WITHOUT_ENGINE + 3);
 }
 
 TEST(LessonsTest, LookRightOnEveryScreen) {

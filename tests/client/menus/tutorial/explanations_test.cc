@@ -6,9 +6,19 @@ namespace {
 /// Somebody who has played for a while, and now meets each thing for the first time.
 class ExplanationsTest : public testing::Test {
  protected:
-  void Close() {
+  void ExpectExplanation(const std::string& line, const std::string& name) {
+    user_.Expect(line);
+    user_.TakePicture("explanation_" + name);
     user_.Tap(OnScreen::Text("Got it"));
-    user_.Player().WaitUntilGone("explanation");
+    user_.Player().WaitUntilGone(OnScreen::Text(line));
+  }
+  void Visit(const char* place) {
+    user_.Tap(place);
+    user_.Player().Wait(1);
+  }
+  void ExpectNone() {
+    user_.Player().Wait(1);
+    EXPECT_FALSE(user_.Player().Sees(OnScreen::Text("Got it")));
   }
 
   OnlineGame game_{1, Newcomers::AreGuided};
@@ -17,27 +27,24 @@ class ExplanationsTest : public testing::Test {
 
 TEST_F(ExplanationsTest, EachOpensOnce) {
   user_.Edit(Smith::Advance);
-  for (const char* name : {"free_key", "event"}) {
-    user_.Player().WaitFor("explanation");
-    user_.TakePicture(std::string("explanation_") + name);
-    Close();
-  }
-  for (const auto& [place, name] : {std::pair("MainMenu/Store", "store"), {"MainMenu/Versus", "versus"}}) {
-    user_.Tap(place);
-    user_.Player().WaitFor("explanation");
-    user_.TakePicture(std::string("explanation_") + name);
-    Close();
-    user_.Player().PressBack();
-    user_.Tap(place);
-    user_.Player().Wait(1);
-    EXPECT_FALSE(user_.Player().Sees("explanation")) << name;
-    user_.Player().PressBack();
-  }
+  ExpectExplanation("Every few hours a key is ready that costs nothing.", "free_key");
+  ExpectExplanation("Events last a few days and have sieges of their own.", "event");
+  ExpectNone();
+  Visit("MainMenu/Store");
+  ExpectExplanation("The units on offer change every day.", "store");
+  user_.Player().PressBack();
+  Visit("MainMenu/Versus");
+  ExpectExplanation("Each win raises your rating.", "versus");
+  user_.Player().PressBack();
+
   user_.Relaunch();
   user_.ReachMenu();
-  user_.Tap("MainMenu/Store");
-  user_.Player().Wait(1);
-  EXPECT_FALSE(user_.Player().Sees("explanation"));
+  ExpectNone();
+  for (const char* place : {"MainMenu/Store", "MainMenu/Versus"}) {
+    Visit(place);
+    ExpectNone();
+    user_.Player().PressBack();
+  }
 }
 
 }  // namespace

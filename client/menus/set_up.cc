@@ -21,6 +21,7 @@
 #include "client/menus/notifications/notification_scheduler.h"
 #include "client/menus/results/class_list.h"
 #include "client/menus/reveal/class_list.h"
+#include "client/menus/seasons/class_list.h"
 #include "client/menus/settings/class_list.h"
 #include "client/menus/store/class_list.h"
 #include "client/menus/tutorial/class_list.h"
@@ -55,6 +56,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterLeagues(classes);
   RegisterMenuWidgets(classes);
   RegisterReveal(classes);
+  RegisterSeasons(classes);
   RegisterSettingsMenu(classes);
   RegisterStore(classes);
   RegisterTutorial(classes);

@@ -19,11 +19,16 @@ Ref<SceneObject> SceneObjectTarget::FindTarget() const {
     return nullptr;
   }
   const size_t mark = path_.rfind('#');
+  const std::string path = path_.substr(0, mark);
   size_t rank = mark == path_.npos ? 1 : ParseNumber<size_t>(std::string_view(path_).substr(mark + 1)).value();
-  for (SceneObject* object : OnScreen(path_.substr(0, mark)).FindAll()) {
-    if (object->IsActive() && --rank == 0) return object;
+  Ref<SceneObject> found;
+  for (SceneObject* object : OnScreen(path).FindAll()) {
+    if (!object->IsActive()) continue;
+    // Of two things named "Back" on the screen "army", "army/Back" is the one right below it.
+    if (object->Path() == path) return object;
+    if (--rank == 0) found = object;
   }
-  return nullptr;
+  return found;
 }
 
 void Codec<SceneObjectTarget>::Read(const YamlNode& node, SceneObjectTarget& target, AssetReader& reader) {

@@ -12,6 +12,9 @@ void TutorialLauncher::OnCreated() {
   for (const auto& step : steps_) stepIds_.push_back(step->StepID());
 }
 
+/// A screen is switched off while another covers it. What the player has done there may have changed the steps.
+void TutorialLauncher::OnEnabled() { readyToLaunch_ = isResetDue_ = hasStarted_; }
+
 void TutorialLauncher::OnStart() {
   TutorialService& tutorial = Services::Get<TutorialService>();
   if (!tutorial.TutorialsActive) return;
@@ -28,7 +31,7 @@ void TutorialLauncher::OnStart() {
   player.ArmyEdited.Subscribe(this, askForReset);
   Services::Get<LeagueService>().CurrentLeagueChanged.Subscribe(this, askForReset);
 
-  readyToLaunch_ = true;
+  hasStarted_ = readyToLaunch_ = true;
   tutorial.ResetIsDoneIfRepeatable(stepIds_);
   CheckSteps();
 }

@@ -17,6 +17,8 @@
 #include "client/menus/main_menu/next_screens.h"
 #include "client/menus/main_menu/quit_game_popup.h"
 #include "client/menus/main_menu/smooth_edges.h"
+#include "client/menus/notifications/notification_popup_trigger.h"
+#include "client/menus/notifications/notification_scheduler.h"
 #include "client/menus/results/class_list.h"
 #include "client/menus/reveal/class_list.h"
 #include "client/menus/seasons/class_list.h"
@@ -39,6 +41,8 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<MainMenu>("MainMenu");
   classes.Register<MainMenuModelDisplay>("MainMenuModelDisplay");
   classes.Register<NextScreens>("NextScreens");
+  classes.Register<NotificationPopupTrigger>("NotificationPopupTrigger");
+  classes.Register<NotificationScheduler>("NotificationScheduler");
   classes.Register<QuitGamePopup>("QuitGamePopup");
   classes.Register<SmoothEdges>("SmoothEdges");
   classes.Register<ServerErrorDisplay>("ServerErrorDisplay");

@@ -1,6 +1,7 @@
 #include "client/menus/tutorial/scene_object_finders.h"
 
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/autoplay/on_screen.h"
 
 namespace game {
@@ -17,15 +18,26 @@ Ref<SceneObject> SceneObjectTarget::FindTarget() const {
     Log::Warning("SceneObjectTarget::FindTarget had neither targetSceneObject or sceneObjectFinder");
     return nullptr;
   }
-  for (SceneObject* object : OnScreen(path_).FindAll()) {
-    if (object->IsActive()) return object;
+  const size_t mark = path_.rfind('#');
+  const std::string path = path_.substr(0, mark);
+  size_t rank = mark == path_.npos ? 1 : ParseNumber<size_t>(std::string_view(path_).substr(mark + 1)).value();
+  Ref<SceneObject> found;
+  for (SceneObject* object : OnScreen(path).FindAll()) {
+    if (!object->IsActive()) continue;
+    // Of two things named "Back" on the screen "army", "army/Back" is the one right below it.
+    if (object->Path() == path) return object;
+    if (--rank == 0) found = object;
   }
-  return nullptr;
+  return found;
 }
 
 void Codec<SceneObjectTarget>::Read(const YamlNode& node, SceneObjectTarget& target, AssetReader& reader) {
   if (node.IsScalar()) {
     target.path_ = node.AsText();
+    const size_t mark = target.path_.rfind('#');
+    const bool isValid =
+        mark == target.path_.npos || ParseNumber<size_t>(target.path_.substr(mark + 1)).value_or(0) > 0;
+    if (!isValid) node.FailExpecting("a number after the '#'");
     return;
   }
   for (const YamlNode& entry : node.AsMap()) {

@@ -1,6 +1,7 @@
 // How the tutorial finds what it speaks of.
 //
 //     target: Menu/Campaign         # by name, anywhere on the screen, when it is needed: see OnScreen
+//     target: Tabs/tab#2            # the second of that name
 //     target: {object: Frame}       # an object of this template
 //     target: {finder: .}           # what the finder beside it finds
 #pragma once
@@ -70,7 +71,7 @@ class SceneObjectFinderComponent : public SceneObjectFinderBase {
     }
     return nullptr;
   }
-  virtual bool IsValidComponent(const T& component) = 0;
+  virtual bool IsValidComponent(T& component) = 0;
 };
 
 }  // namespace game

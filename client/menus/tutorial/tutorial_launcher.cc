@@ -12,6 +12,9 @@ void TutorialLauncher::OnCreated() {
   for (const auto& step : steps_) stepIds_.push_back(step->StepID());
 }
 
+/// A screen is switched off while another covers it. What the player has done there may have changed the steps.
+void TutorialLauncher::OnEnabled() { readyToLaunch_ = isResetDue_ = hasStarted_; }
+
 void TutorialLauncher::OnStart() {
   TutorialService& tutorial = Services::Get<TutorialService>();
   if (!tutorial.TutorialsActive) return;
@@ -24,9 +27,11 @@ void TutorialLauncher::OnStart() {
   player.UnitsUpdated.Subscribe(this, askForReset);
   player.CampaignProgressChanged.Subscribe(this, askForReset);
   player.ClientDataChanged.Subscribe(this, askForReset);
+  player.ActiveArmyChanged.Subscribe(this, askForReset);
+  player.ArmyEdited.Subscribe(this, askForReset);
   Services::Get<LeagueService>().CurrentLeagueChanged.Subscribe(this, askForReset);
 
-  readyToLaunch_ = true;
+  hasStarted_ = readyToLaunch_ = true;
   tutorial.ResetIsDoneIfRepeatable(stepIds_);
   CheckSteps();
 }

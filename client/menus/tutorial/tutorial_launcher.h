@@ -22,6 +22,7 @@ class TutorialLauncher final : public SceneComponent, public IUITransitionListen
 
  private:
   void OnCreated() override;
+  void OnEnabled() override;
   void OnStart() override;
   void OnLateFrame() override;
   void OnDisabled() override { readyToLaunch_ = false; }
@@ -33,6 +34,7 @@ class TutorialLauncher final : public SceneComponent, public IUITransitionListen
 
   std::vector<Ref<TutorialStep>> steps_;
   std::vector<std::string> stepIds_;
+  bool hasStarted_ = false;
   bool readyToLaunch_ = false;
   // When something has changed that steps depend on, all start afresh. That waits for the end of the frame, so that a
   // step that was waiting for this change hears of it first.

@@ -32,7 +32,8 @@ void TutorialStep::Deactivate() {
 
 void TutorialStep::Complete() {
   Deactivate();
-  Services::Get<TutorialService>().OnStepDone(stepID_);
+  // There is none any more if a hook reacts to the end of the whole client.
+  if (const auto tutorial = Services::Find<TutorialService>()) tutorial->OnStepDone(stepID_);
 }
 
 }  // namespace game

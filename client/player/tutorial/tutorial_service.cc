@@ -41,9 +41,13 @@ TutorialService::TutorialService(PlayerDataService& player) : player_(&player) {
 
 void TutorialService::Update() {
   if (!player_->IsInitialized()) return;
-  if (!tutorial_) IndexDocument();
+  const bool isFirstTime = !tutorial_;
+  if (isFirstTime) IndexDocument();
   ReadRecord();
-  MarkWhatProgressProves();
+  for (ChapterState& chapter : chapters_) {
+    if (!IsProven(*chapter.Data)) continue;
+    isFirstTime || chapter.IsDone ? MarkChapterDone(chapter) : CompleteChapter(chapter, false);
+  }
   SaveRecord();
 }
 
@@ -87,7 +91,7 @@ void TutorialService::Migrate(const std::string& version) {
   }
   const int fromVersion = parsed.value_or(0);
   if (fromVersion == TUTORIAL_VERSION) return;
-  // Whoever has won the first campaign keeps the record: see `MarkWhatProgressProves`.
+  // Whoever has won the first campaign keeps the record: see `IsProven`.
   if (fromVersion >= 0 && fromVersion < TUTORIAL_VERSION && !player_->IsPveUnlocked()) {
     Log::Info("[TutorialService] Migration: initial tutorial not done. Resetting tutorial.");
     for (ChapterState& chapter : chapters_) {
@@ -99,16 +103,10 @@ void TutorialService::Migrate(const std::string& version) {
   Log::Info("[TutorialService] tutorials migrated from version {} to {} ", fromVersion, TUTORIAL_VERSION);
 }
 
-void TutorialService::MarkWhatProgressProves() {
-  for (ChapterState& chapter : chapters_) {
-    if (chapter.IsDone) continue;
-    const bool isCombatTraining = chapter.Data->id() == tutorial_->scombattrainingchapter();
-    const std::string& siege = chapter.Data->donewithsiege();
-    if ((isCombatTraining && player_->IsPveUnlocked()) ||
-        (!siege.empty() && IsWon(player_->Data().CampaignProgress().get(), siege))) {
-      MarkChapterDone(chapter);
-    }
-  }
+bool TutorialService::IsProven(const Chapter& chapter) const {
+  if (chapter.id() == tutorial_->scombattrainingchapter() && player_->IsPveUnlocked()) return true;
+  const std::string& siege = chapter.donewithsiege();
+  return !siege.empty() && IsWon(player_->Data().CampaignProgress().get(), siege);
 }
 
 void TutorialService::SaveRecord() {
@@ -173,9 +171,11 @@ void TutorialService::OnStepDone(const std::string& id) {
   step.IsDone = true;
   if (step.Data->completetype() != TutorialData::Nothing) {
     CompleteChapter(chapters_[step.ChapterIndex], step.Data->completetype() == TutorialData::RestartChapter);
-    SendEvent(AnalyticsEvents::TUTORIAL_CHAPTER_COMPLETED, step);
   } else if (!step.Data->analytics_id().empty()) {
-    SendEvent(AnalyticsEvents::TUTORIAL_STEP_COMPLETED, step);
+    const Chapter& chapter = *chapters_[step.ChapterIndex].Data;
+    const auto index = std::ranges::find(chapter.tutorialsteps(), id, &Step::id) - chapter.tutorialsteps().begin();
+    SendEvent(AnalyticsEvents::TUTORIAL_STEP_COMPLETED, chapter,
+              {{"step_id", step.Data->analytics_id()}, {"step_index", std::to_string(index)}});
   }
   StepDone.Raise(id);
 }
@@ -195,6 +195,7 @@ void TutorialService::CompleteChapter(ChapterState& chapter, bool restart) {
     returnType_ = chapter.Data->returntomainmenu();
     isReturningToMainMenu_ = true;
   }
+  SendEvent(AnalyticsEvents::TUTORIAL_CHAPTER_COMPLETED, *chapter.Data);
 }
 
 void TutorialService::MarkChapterDone(ChapterState& chapter) {
@@ -215,20 +216,11 @@ void TutorialService::MarkAllChaptersDone() {
   SaveRecord();
 }
 
-void TutorialService::SendEvent(std::string_view name, const StepState& step) {
-  const Chapter& chapter = *chapters_[step.ChapterIndex].Data;
+void TutorialService::SendEvent(std::string_view name, const Chapter& chapter, ReportProperties properties) const {
   const auto& campaign = player_->Data().OnGoingCampaign();
-  ReportProperties properties = {
-      {"chapter_id", chapter.id()},
-      {"campaign_id", std::to_string(campaign ? campaign->id() : -1)},
-      {"campaign_level", std::to_string(player_->Data().NextZozizInOnGoingCampaign())},
-  };
-  if (name == AnalyticsEvents::TUTORIAL_STEP_COMPLETED) {
-    const auto& steps = chapter.tutorialsteps();
-    const auto index = std::ranges::find(steps, step.Data->id(), &Step::id) - steps.begin();
-    properties.emplace("step_id", step.Data->analytics_id());
-    properties.emplace("step_index", std::to_string(index));
-  }
+  properties["chapter_id"] = chapter.id();
+  properties["campaign_id"] = std::to_string(campaign ? campaign->id() : -1);
+  properties["campaign_level"] = std::to_string(player_->Data().NextZozizInOnGoingCampaign());
   Services::Get<AnalyticsService>().SendEvent(name, properties);
 }
 

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "client/player/data/player_data_service.h"
+#include "engine/device/reporting_services.h"
 #include "schemas/client/tutorial.pb.h"
 
 namespace game {
@@ -77,8 +78,9 @@ class TutorialService final : public Object, public IInitializationService {
   void IndexDocument();
   void ReadRecord();
   void Migrate(const std::string& version);
-  /// Neither a crash after a siege nor an older account makes a player repeat what can be seen in the progress.
-  void MarkWhatProgressProves();
+  /// Whether the player's progress shows that the chapter is done. So neither a crash after a siege nor an older
+  /// account makes anyone repeat it.
+  bool IsProven(const Chapter& chapter) const;
   /// Sends only what has changed. The server may answer a change with all entries, which comes back here.
   void SaveRecord();
 
@@ -88,7 +90,7 @@ class TutorialService final : public Object, public IInitializationService {
   /// Together with the chapters that this one names.
   void MarkChapterDone(ChapterState& chapter);
   void MarkChapterSteps(const ChapterState& chapter, bool isDone);
-  void SendEvent(std::string_view name, const StepState& step);
+  void SendEvent(std::string_view name, const Chapter& chapter, ReportProperties properties = {}) const;
 
   Ref<PlayerDataService> player_;
   std::shared_ptr<const client::TutorialData> tutorial_;  // null until the player's state is there

@@ -30,7 +30,7 @@ void BaseAllianceObjectDisplay::OnCreated() {
 }
 
 void BaseAllianceObjectDisplay::OnDataChanged() {
-  if (data_) UpdateVisuals();
+  if (data_ && data_->size() > 0) UpdateVisuals();
 }
 
 void BaseAllianceObjectDisplay::OnAllianceInfoUpdated(const Shared<AllianceInfo>& info) {
@@ -118,6 +118,11 @@ void AllianceStatsDisplay::UpdateVisuals() {
 void AllianceJoinButtonDisplay::Describe(Fields& fields) {
   BaseAllianceObjectDisplay::Describe(fields);
   fields.Add("joinButton", joinButton_);
+}
+
+void AllianceJoinButtonDisplay::OnCreated() {
+  BaseAllianceObjectDisplay::OnCreated();
+  Alliances().AlliancePlayerInvitationsChangedEvent.Subscribe(this, [this] { Redraw(); });
 }
 
 void AllianceJoinButtonDisplay::UpdateVisuals() {

@@ -18,7 +18,7 @@ class BaseAllianceObjectDisplay : public BaseObjectDisplay<Shared<AllianceInfo>>
  protected:
   // A class that overrides this calls it too.
   void OnCreated() override;
-  /// Draws `data_`, which isn't null.
+  /// Draws `data_`, which is an alliance that exists.
   virtual void UpdateVisuals() = 0;
 
  private:
@@ -127,6 +127,7 @@ class AllianceJoinButtonDisplay final : public BaseAllianceObjectDisplay {
   void Describe(Fields& fields) override;
 
  private:
+  void OnCreated() override;
   void UpdateVisuals() override;
 
   Ref<SceneObject> joinButton_;

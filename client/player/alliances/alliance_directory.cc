@@ -155,7 +155,8 @@ std::string AllianceDirectory::GetPlayerName(const std::string& playerId) const 
 std::string AllianceDirectory::GetAllianceName(const std::string& id) const { return GetName(allianceNames_, id); }
 
 void AllianceDirectory::NamePlayer(const std::string& playerId, const std::string& name) {
-  if (!name.empty()) playerNames_[playerId] = name;
+  if (name.empty() || std::exchange(playerNames_[playerId], name) == name) return;
+  PlayerNameChanged.Raise();
 }
 
 void AllianceDirectory::NameAlliance(const std::string& id, const std::string& name) {

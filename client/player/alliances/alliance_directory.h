@@ -77,6 +77,8 @@ class AllianceDirectory : public Object {
   std::string GetPlayerName(const std::string& playerId) const;
   bool HasPlayerName(const std::string& playerId) const { return playerNames_.contains(playerId); }
   std::string GetAllianceName(const std::string& id) const;
+  /// A player has another name, or the first one that is known.
+  Signal<> PlayerNameChanged;
 
   // ---- Public profiles
 

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "client/player/alliances/alliance_directory.h"
+#include "client/toolkit/buttons/animated_button.h"
+#include "client/toolkit/displays/collection_display.h"
+
+namespace game {
+
+class DynamicLocalize;
+class Label;
+class PlayerNameDisplay;
+class SortableColumn;
+
+/// A member of an alliance. `ShowPlayer` opens their profile, and `Assign` makes them the leader, where the player is
+/// asked to choose one.
+///
+///     AllianceMemberListEntryDisplay:
+///       rank: Rank                              # the place in the list; this and the rating are optional
+///       memberName: Name
+///       memberRole: Role
+///       rating: Rating
+///       highlightOn: [{Own.SetActive: true}]    # for the player themselves
+///       highlightOff: [{Own.SetActive: false}]
+class AllianceMemberListEntryDisplay final : public BaseObjectDisplay<Shared<AllianceMember>>, public IHighlightable {
+ public:
+  void Describe(Fields& fields) override;
+
+  void SetRank(int rank);
+  bool Highlighted() const override { return isHighlighted_; }
+  void SetHighlighted(bool isHighlighted) override;
+
+ private:
+  void OnDataChanged() override;
+  void ShowPlayer();
+  void Assign();
+
+  Ref<Label> rank_;
+  Ref<PlayerNameDisplay> memberName_;
+  Ref<DynamicLocalize> memberRole_;
+  Ref<Label> rating_;
+  WiredEvent<> highlightOn_;
+  WiredEvent<> highlightOff_;
+  bool isHighlighted_ = false;
+};
+
+/// The members by rating, with the highest first, unless the player chooses another column.
+///
+///     AllianceMemberListDisplay: {elementTemplate: member.yaml, nameColumn: Name, scoreColumn: Rating}
+class AllianceMemberListDisplay final
+    : public BaseObjectCollectionDisplay<Shared<AllianceMember>, AllianceMemberListEntryDisplay>,
+      public IComparer<Shared<AllianceMember>> {
+ public:
+  void Describe(Fields& fields) override;
+  int Compare(const Shared<AllianceMember>& a, const Shared<AllianceMember>& b) const override;
+
+ private:
+  void OnCreated() override;
+  void OnRebuilt() override;
+  bool CanKeepElement(const Shared<AllianceMember>& shown, const Shared<AllianceMember>& next) const override {
+    return shown->id() == next->id();
+  }
+
+  Ref<SortableColumn> nameColumn_;
+  Ref<SortableColumn> scoreColumn_;
+};
+
+}  // namespace game

@@ -1,6 +1,7 @@
 #include "client/menus/set_up.h"
 
 #include "client/flow/registries.h"
+#include "client/menus/alliance/class_list.h"
 #include "client/menus/army/class_list.h"
 #include "client/menus/boot/configuration_preloading.h"
 #include "client/menus/boot/scene_helpers.h"
@@ -42,6 +43,7 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<ServerErrorPopup>("ServerErrorPopup");
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
+  RegisterAllianceMenu(classes);
   RegisterArmyMenu(classes);
   RegisterDailyRewards(classes);
   RegisterKeys(classes);

@@ -4,6 +4,7 @@
 #include "client/menus/alliance/alliance_converters.h"
 #include "client/menus/alliance/alliance_displays.h"
 #include "client/menus/alliance/alliance_popups.h"
+#include "client/menus/alliance/badge_displays.h"
 #include "client/menus/alliance/chat.h"
 #include "client/menus/alliance/home_screen.h"
 #include "client/menus/alliance/member_list.h"
@@ -15,6 +16,9 @@ namespace game {
 void RegisterAllianceMenu(ClassRegistry& classes) {
   classes.Register<AllianceActivityAndTypeDisplay>("AllianceActivityAndTypeDisplay");
   classes.Register<AllianceAssignLeaderPopup>("AllianceAssignLeaderPopup");
+  classes.Register<AllianceBadgeDisplay>("AllianceBadgeDisplay");
+  classes.Register<AllianceBadgeListEntryDisplay>("AllianceBadgeListEntryDisplay");
+  classes.Register<AllianceBadgeSelectionPopup>("AllianceBadgeSelectionPopup");
   classes.Register<AllianceChatDisplay>("AllianceChatDisplay");
   classes.Register<AllianceChatEntryDisplay>("AllianceChatEntryDisplay");
   classes.Register<AllianceChatMsgsToChatMsgListConverter>("AllianceChatMsgsToChatMsgListConverter");

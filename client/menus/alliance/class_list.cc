@@ -33,6 +33,7 @@ void RegisterAllianceMenu(ClassRegistry& classes) {
   classes.Register<AllianceMemberListEntryDisplay>("AllianceMemberListEntryDisplay");
   classes.Register<AllianceNameDisplay>("AllianceNameDisplay");
   classes.Register<AllianceProfilePopup>("AllianceProfilePopup");
+  classes.Register<AllianceRoleDisplay>("AllianceRoleDisplay");
   classes.Register<AllianceStatsDisplay>("AllianceStatsDisplay");
   classes.Register<BaseAllianceCompoundObjectDisplay>("BaseAllianceCompoundObjectDisplay");
   classes.Register<PlayerProfileAlliance>("PlayerProfileAlliance");

@@ -1,0 +1,98 @@
+#include "client/menus/alliance/alliance_lists.h"
+
+#include "client/menus/alliance/alliance_click_handler.h"
+#include "client/menus/alliance/alliance_searches.h"
+#include "engine/canvas/graphic.h"
+#include "engine/localization/number_format.h"
+#include "engine/text/label.h"
+#include "engine/text/unicode.h"
+#include "engine/widgets/button.h"
+#include "protocol/player_names.h"
+
+namespace game {
+
+// ---- Alliances
+
+void AllianceListDisplay::Describe(Fields& fields) {
+  BaseSortedList::Describe(fields);
+  fields.Add("nameColumn", nameColumn_);
+  fields.Add("memberCountColumn", memberCountColumn_);
+  fields.Add("scoreColumn", scoreColumn_);
+}
+
+int AllianceListDisplay::Compare(const Shared<AllianceInfo>& x, const Shared<AllianceInfo>& y) const {
+  if (const int order = CompareBy(nameColumn_, FoldCase(x->name()), FoldCase(y->name()))) return order;
+  if (const int order = CompareBy(memberCountColumn_, x->size(), y->size())) return order;
+  return CompareBy(scoreColumn_, x->score(), y->score());
+}
+
+void AllianceInfoBanner::Describe(Fields& fields) {
+  BaseObjectDisplay::Describe(fields);
+  fields.Add("button", button_);
+}
+
+void AllianceInfoBanner::OnCreated() {
+  button_->Clicked.Subscribe(this, [this] {
+    if (data_) GetComponentInParents<AllianceClickHandler>()->OnAllianceClicked(data_->id());
+  });
+}
+
+void AllianceListEntryDisplay::Describe(Fields& fields) {
+  CompoundObjectDisplay::Describe(fields);
+  fields.Add("background", background_);
+  fields.Add("normalBackgroundColor", normalBackgroundColor_);
+  fields.Add("unavailableBackgroundColor", unavailableBackgroundColor_);
+}
+
+void AllianceListEntryDisplay::OnDataChanged() {
+  CompoundObjectDisplay::OnDataChanged();
+  const JoinAllianceStatus status = Services::Get<AllianceService>().GetJoinAllianceStatus(*data_);
+  background_->SetColor(status == JoinAllianceStatus::CanJoin ? normalBackgroundColor_ : unavailableBackgroundColor_);
+}
+
+void AllianceInvitationEntryDisplay::Describe(Fields& fields) {
+  BaseObjectDisplay::Describe(fields);
+  fields.Add("Join", &AllianceInvitationEntryDisplay::Join);
+  fields.Add("Reject", &AllianceInvitationEntryDisplay::Reject);
+}
+
+void AllianceInvitationEntryDisplay::Join() {
+  GetComponentInParents<AllianceInvitationsTabScreen>()->Join(data_->id());
+}
+
+void AllianceInvitationEntryDisplay::Reject() {
+  GetComponentInParents<AllianceInvitationsTabScreen>()->RejectInvitation(data_->id());
+}
+
+// ---- Players
+
+void AllianceSearchPlayerResultsDisplay::Describe(Fields& fields) {
+  BaseSortedList::Describe(fields);
+  fields.Add("nameColumn", nameColumn_);
+  fields.Add("scoreColumn", scoreColumn_);
+}
+
+int AllianceSearchPlayerResultsDisplay::Compare(const FoundPlayer& x, const FoundPlayer& y) const {
+  if (const int order = CompareBy(nameColumn_, FoldCase(x->name()), FoldCase(y->name()))) return order;
+  return CompareBy(scoreColumn_, x->elo(), y->elo());
+}
+
+void AllianceSearchPlayerResultEntryDisplay::Describe(Fields& fields) {
+  BaseObjectDisplay::Describe(fields);
+  fields.Add("playerNameText", playerNameText_);
+  fields.Add("playerTagText", playerTagText_);
+  fields.Add("playerScoreText", playerScoreText_);
+}
+
+void AllianceSearchPlayerResultEntryDisplay::OnCreated() {
+  GetComponent<Button>()->Clicked.Subscribe(
+      this, [this] { GetComponentInParents<AllianceClickHandler>()->OnPlayerClicked(data_->id()); });
+}
+
+void AllianceSearchPlayerResultEntryDisplay::OnDataChanged() {
+  playerNameText_->SetText(ToUpperCase(data_->name()));
+  playerTagText_->SetText("#" + data_->id());
+  playerScoreText_->SetText(FormatNumber(data_->elo()));
+}
+
+}  // namespace game

@@ -1,0 +1,129 @@
+// Lists of alliances and of players, whose headings sort them. A tap on a row leads to a profile, by way of the
+// `AllianceClickHandler` above it.
+#pragma once
+
+#include "client/player/alliances/alliance_service.h"
+#include "client/toolkit/displays/collection_display.h"
+#include "client/toolkit/displays/compound_display.h"
+#include "client/toolkit/lists/sortable_column.h"
+
+namespace game {
+
+class Button;
+class Label;
+
+/// A list with headings, each of them optional. Its `Compare` asks `CompareBy` for each.
+template <class T>
+class BaseSortedList : public BaseObjectCollectionDisplay<T>, public IComparer<T> {
+ protected:
+  void OnCreated() override {
+    for (const Ref<SortableColumn>& column : GetColumns()) {
+      if (column) column->ValueChanged.Subscribe(this, [this](auto) { this->ForceRebuild(); });
+    }
+  }
+  virtual std::vector<Ref<SortableColumn>> GetColumns() const = 0;
+
+  /// 0 if the heading doesn't sort.
+  template <class Value>
+  static int CompareBy(const Ref<SortableColumn>& column, const Value& a, const Value& b) {
+    const auto state = column ? column->SortState() : SortableColumn::State::Off;
+    if (state == SortableColumn::State::Off) return 0;
+    return state == SortableColumn::State::Ascending ? CompareValues(a, b) : CompareValues(b, a);
+  }
+};
+
+///     AllianceListDisplay:
+///       elementTemplate: alliance_row.yaml
+///       nameColumn: Name
+///       memberCountColumn: Members
+///       scoreColumn: Score
+class AllianceListDisplay final : public BaseSortedList<Shared<AllianceInfo>> {
+ public:
+  void Describe(Fields& fields) override;
+  int Compare(const Shared<AllianceInfo>& x, const Shared<AllianceInfo>& y) const override;
+
+ private:
+  std::vector<Ref<SortableColumn>> GetColumns() const override {
+    return {nameColumn_, memberCountColumn_, scoreColumn_};
+  }
+
+  Ref<SortableColumn> nameColumn_;
+  Ref<SortableColumn> memberCountColumn_;
+  Ref<SortableColumn> scoreColumn_;
+};
+
+/// Makes everything that shows an alliance a way to its profile.
+///
+///     AllianceInfoBanner: {button: .}
+class AllianceInfoBanner final : public BaseObjectDisplay<Shared<AllianceInfo>> {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnCreated() override;
+  void OnDataChanged() override {}
+
+  Ref<Button> button_;
+};
+
+/// A row, whose background tells whether the player can join. It hands the alliance on to the displays below it.
+///
+///     AllianceListEntryDisplay: {background: ., unavailableBackgroundColor: "#8A84B8"}
+class AllianceListEntryDisplay final : public CompoundObjectDisplay<Shared<AllianceInfo>> {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnDataChanged() override;
+
+  Ref<Graphic> background_;
+  Color normalBackgroundColor_ = WHITE;
+  Color unavailableBackgroundColor_ = WHITE;
+};
+
+/// The answers to an invitation, for the buttons of its row.
+///
+///     AllianceInvitationEntryDisplay: {}
+class AllianceInvitationEntryDisplay final : public BaseObjectDisplay<Shared<AllianceInfo>> {
+ public:
+  void Describe(Fields& fields) override;
+
+  void Join();
+  void Reject();
+
+ private:
+  void OnDataChanged() override {}
+};
+
+using FoundPlayer = Shared<dtos::search::Player>;
+
+///     AllianceSearchPlayerResultsDisplay: {elementTemplate: player_row.yaml, nameColumn: Name, scoreColumn: Rating}
+class AllianceSearchPlayerResultsDisplay final : public BaseSortedList<FoundPlayer> {
+ public:
+  void Describe(Fields& fields) override;
+  int Compare(const FoundPlayer& x, const FoundPlayer& y) const override;
+
+ private:
+  std::vector<Ref<SortableColumn>> GetColumns() const override { return {nameColumn_, scoreColumn_}; }
+
+  Ref<SortableColumn> nameColumn_;
+  Ref<SortableColumn> scoreColumn_;
+};
+
+/// Beside a `Button`.
+///
+///     AllianceSearchPlayerResultEntryDisplay: {playerNameText: Name, playerTagText: Tag, playerScoreText: Rating}
+class AllianceSearchPlayerResultEntryDisplay final : public BaseObjectDisplay<FoundPlayer> {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnCreated() override;
+  void OnDataChanged() override;
+
+  Ref<Label> playerNameText_;
+  Ref<Label> playerTagText_;
+  Ref<Label> playerScoreText_;
+};
+
+}  // namespace game

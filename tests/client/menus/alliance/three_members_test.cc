@@ -7,26 +7,34 @@
 namespace game {
 namespace {
 
-/// With a number, the link breaks that many steps after each request that a player confirms: before the server has got
-/// it, or before its answer has arrived.
-class ThreeMembers : public testing::TestWithParam<int> {
- protected:
-  static constexpr int NEVER = -1;
+/// When the links break, at each request of a player.
+enum class Cut { Never, BeforeTheServerHears, BeforeTheAnswerArrives };
 
+class ThreeMembers : public testing::TestWithParam<Cut> {
+ protected:
   void Send(Fighter& player, const OnScreen& button) {
     // Only one link is broken at a time, because notices about others don't wait for those who are away.
     for (Fighter* each : {&ash_, &moss_, &fern_}) {
       each->Player().WaitUntil("the link is back", [] { return ServerConnection().AuthDone; });
     }
     player.Tap(button);
-    if (GetParam() == NEVER) return;
-    for (int i = 0; i < GetParam(); ++i) game_.Step();
-    player.Client.CutLinks();
+    if (GetParam() == Cut::BeforeTheAnswerArrives) game_.Server.Step(server::TestServer::STEP);
+    if (GetParam() != Cut::Never) player.Client.CutLinks();
   }
   /// Waits until nothing covers the screen that has this on it.
   static void ExpectOpen(Fighter& player, const OnScreen& thing) { player.Player().WaitUntilUsable(thing, 30); }
 
   void Confirm(Fighter& player) { Send(player, "Buttons/Confirm"); }
+  void Ask(Fighter& player, const OnScreen& button, const OnScreen& outcome) {
+    player.Tap(button, 30);
+    Confirm(player);
+    player.Player().WaitFor(outcome, 30);
+  }
+  static void ReadNews(Fighter& player, const std::string& text) {
+    player.Expect(text, 30);
+    player.Tap("Buttons/Confirm");
+    player.Player().WaitUntilGone(OnScreen::Text(text));
+  }
   void OpenAlliances(Fighter& player) { player.Tap("MainMenu/Alliance"); }
   static void ClosePopups(Fighter& player) {
     player.Player().WaitFor("Frame/Ribbon");
@@ -62,8 +70,15 @@ TEST_P(ThreeMembers, FoundJoinTalkPromoteRemoveAndLeave) {
   ash_.Tap("CreateTab");
   ash_.Enter("Form/Name/Field", "Ford Keepers");
   Send(ash_, "Form/Create");
+  EXPECT_EQ(OnServer(ash_).size(), GetParam() == Cut::BeforeTheAnswerArrives ? 1 : 0);
   ExpectOpen(ash_, "Chat/Send");
   EXPECT_EQ(ash_.Gold(), 700);
+  ash_.Tap(OnScreen::Text("Profile"));
+  ash_.Tap("Buttons/Settings");
+  ash_.Enter("Description/Field", "We hold the ford.");
+  Send(ash_, "Buttons/Save");
+  ash_.Expect("We hold the ford.", 30);
+  ClosePopups(ash_);
 
   // One finds it and joins.
   OpenAlliances(moss_);
@@ -78,7 +93,7 @@ TEST_P(ThreeMembers, FoundJoinTalkPromoteRemoveAndLeave) {
   ash_.Expect("MOSSBACK has joined");
   ash_.Expect("2/30");
 
-  // One is invited.
+  // One is invited, and at first refuses.
   OpenAlliances(fern_);
   ClosePopups(fern_);
   ash_.Tap(OnScreen::Text("Profile"));
@@ -86,10 +101,14 @@ TEST_P(ThreeMembers, FoundJoinTalkPromoteRemoveAndLeave) {
   ash_.Enter("Search/Name/Field", "Fern");
   ash_.Tap("Search/Go");
   ash_.Tap(OnScreen::Text("FERNWICK"));
-  ash_.Tap("Buttons/Invite");
-  Confirm(ash_);
-  ExpectOpen(ash_, "Buttons/CancelInvitation");
+  Ask(ash_, "Buttons/Invite", "Buttons/CancelInvitation");
+  Ask(ash_, "Buttons/CancelInvitation", "Buttons/Invite");
+  Ask(ash_, "Buttons/Invite", "Buttons/CancelInvitation");
   fern_.Tap("InvitationsTab");
+  fern_.Tap("Invitations/Discard");
+  Confirm(fern_);
+  ExpectOpen(ash_, "Buttons/Invite");
+  Ask(ash_, "Buttons/Invite", "Buttons/CancelInvitation");
   fern_.Tap("Invitations/Join");
   Confirm(fern_);
   ExpectOpen(fern_, "Chat/Send");
@@ -106,21 +125,20 @@ TEST_P(ThreeMembers, FoundJoinTalkPromoteRemoveAndLeave) {
 
   // One is promoted, and removes another.
   OpenMember(ash_, "MOSSBACK");
-  ash_.Tap("Buttons/Promote");
-  Confirm(ash_);
-  moss_.Expect("Your new rank: Elder", 30);
-  moss_.Tap("Buttons/Confirm");
-  ash_.Expect("(Elder)");
+  Ask(ash_, "Buttons/Promote", OnScreen::Text("(Elder)"));
+  ReadNews(moss_, "Your new rank: Elder");
+  Ask(ash_, "Buttons/Demote", OnScreen::Text("(Member)"));
+  ReadNews(moss_, "Your new rank: Member");
+  Ask(ash_, "Buttons/Promote", OnScreen::Text("(Elder)"));
+  ReadNews(moss_, "Your new rank: Elder");
   ash_.Tap("Frame/Close");
   fern_.Expect("MOSSBACK is now Elder");
   OpenMember(moss_, "FERNWICK");
   moss_.Tap("Buttons/Kick");
   Confirm(moss_);
-  fern_.Expect("You were removed from your alliance. Others are looking for fighters like you.", 30);
-  fern_.Tap("Buttons/Confirm");
+  ReadNews(fern_, "You were removed from your alliance. Others are looking for fighters like you.");
   ExpectOpen(fern_, "MainMenu/Alliance");
-  ash_.Expect("FERNWICK was removed from the alliance.");
-  ash_.Tap("Buttons/Confirm");
+  ReadNews(ash_, "FERNWICK was removed from the alliance.");
   for (Fighter* player : {&ash_, &moss_}) player->Player().WaitUntilGone(OnScreen::Text("FERNWICK").Inside("Members"));
 
   // The leader leaves.
@@ -145,12 +163,20 @@ TEST_P(ThreeMembers, FoundJoinTalkPromoteRemoveAndLeave) {
   for (const char* line : {"Hello there!", "Welcome, Fernwick.", "MOSSBACK is now Elder"}) {
     EXPECT_EQ(std::ranges::count(moss_.Player().ReadScreen(), line), 1) << line;
   }
+  // Nothing has happened twice.
+  std::string feed;
+  for (const auto& entry :
+       server::Alliances(game_.Server.Disk(), game_.Server.Now()).GetFeed(OnServer(moss_).id()).msgs()) {
+    feed += fmt::format("{} ", static_cast<int>(entry.type()));
+  }
+  EXPECT_EQ(feed, "1 1 1 0 0 5 5 5 4 5 2 ");
   const AllianceInfo alliance = OnServer(moss_);
   EXPECT_EQ(alliance.size(), 1);
   EXPECT_EQ(alliance.members(0).role(), dtos::alliance::LEADER);
 }
 
-INSTANTIATE_TEST_SUITE_P(OnAnyLink, ThreeMembers, testing::Values(-1, 0, 1, 2));
+INSTANTIATE_TEST_SUITE_P(OnAnyLink, ThreeMembers,
+                         testing::Values(Cut::Never, Cut::BeforeTheServerHears, Cut::BeforeTheAnswerArrives));
 
 }  // namespace
 }  // namespace game

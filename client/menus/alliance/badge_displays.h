@@ -7,9 +7,20 @@ namespace game {
 
 class Image;
 
+/// The colour of the banner under a badge.
+struct BadgeCloth {
+  void Describe(Fields& fields);
+
+  std::string Badge;
+  Color Tint = WHITE;
+};
+
 /// Shows a badge, and without one hides its object.
 ///
-///     AllianceBadgeListEntryDisplay: {target: Picture}
+///     AllianceBadgeListEntryDisplay:
+///       target: Picture
+///       cloth: Cloth                                # optional; gets the badge's colour
+///       clothColors: [{badge: tower, color: "#3F86F0"}]
 class AllianceBadgeListEntryDisplay final : public BaseObjectDisplay<Shared<core::AllianceBadge>> {
  public:
   void Describe(Fields& fields) override;
@@ -18,6 +29,8 @@ class AllianceBadgeListEntryDisplay final : public BaseObjectDisplay<Shared<core
   void OnDataChanged() override;
 
   Ref<Image> target_;
+  Ref<Image> cloth_;
+  std::vector<BadgeCloth> clothColors_;
 };
 
 /// Gives the badge of an alliance to the `AllianceBadgeListEntryDisplay` beside it. menus/alliance/badge.yaml has both.

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "client/menus/alliance/alliance_click_handler.h"
+#include "client/menus/alliance/member_list.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "engine/assets/codecs.h"
@@ -54,7 +55,7 @@ void AllianceChatEntryDisplay::ShowWriter() {
   writer_->SetText(isOwn ? ToString({"Alliance/alliance_chat_you"}) : alliances.GetPlayerName(data_->playerid()));
   const Shared<AllianceMember> member = alliances.FindOwnMember(data_->playerid());
   role_->Owner().SetActive(member != nullptr);
-  if (member) role_->SetTerm(AllianceService::GetRoleLocalizationTerm(member->role()));
+  if (member) role_->SetData(member->role());
 }
 
 void AllianceChatEntryDisplay::ShowNotice() {
@@ -111,6 +112,7 @@ void AllianceChatTabScreen::Describe(Fields& fields) {
   fields.Add("chatLog", chatLog_);
   fields.Add("scrollRect", scrollRect_);
   fields.Add("inputField", inputField_);
+  fields.Add("emptyNote", emptyNote_);
   fields.Add("SendChatMessage", &AllianceChatTabScreen::SendChatMessage);
 }
 
@@ -130,6 +132,7 @@ void AllianceChatTabScreen::OnDisabled() {
 
 void AllianceChatTabScreen::ShowFeed(const AllianceFeed::Entries& entries) {
   chatLog_->SetData(MakeList(entries));
+  emptyNote_->SetActive(entries.empty());
   scrollRect_->SetNormalizedPosition(VERTICAL, 0);
 }
 

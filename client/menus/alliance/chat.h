@@ -5,11 +5,11 @@
 
 namespace game {
 
+class AllianceRoleDisplay;
 class DynamicLocalize;
 class Image;
 class InputField;
 class Label;
-class LayoutGroup;
 class ScrollView;
 class TimestampDisplay;
 
@@ -21,7 +21,7 @@ class TimestampDisplay;
 ///       localPlayerColor: "#2458C8"
 ///       otherPlayerColor: "#4C4488"
 ///       writer: Writer                   # a Label
-///       role: Role                       # a DynamicLocalize
+///       role: Role                       # an AllianceRoleDisplay
 ///       message: Message                 # a Label
 ///       chatTimestamp: Bubble/Time
 ///       notice: Notice
@@ -44,7 +44,7 @@ class AllianceChatEntryDisplay final : public BaseObjectDisplay<AllianceFeed::En
   Color localPlayerColor_ = WHITE;
   Color otherPlayerColor_ = WHITE;
   Ref<Label> writer_;
-  Ref<DynamicLocalize> role_;
+  Ref<AllianceRoleDisplay> role_;
   Ref<Label> message_;
   Ref<TimestampDisplay> chatTimestamp_;
   Ref<SceneObject> notice_;
@@ -61,7 +61,7 @@ class AllianceChatDisplay final : public BaseObjectCollectionDisplay<AllianceFee
 
 /// The feed of the player's alliance, and the field to write into it.
 ///
-///     AllianceChatTabScreen: {chatLog: Items, scrollRect: Feed, inputField: Write}
+///     AllianceChatTabScreen: {chatLog: Items, scrollRect: Feed, inputField: Write, emptyNote: Nothing}
 class AllianceChatTabScreen final : public BaseAllianceScreen {
  public:
   void Describe(Fields& fields) override;
@@ -75,6 +75,7 @@ class AllianceChatTabScreen final : public BaseAllianceScreen {
   Ref<AllianceChatDisplay> chatLog_;
   Ref<ScrollView> scrollRect_;
   Ref<InputField> inputField_;
+  Ref<SceneObject> emptyNote_;
 };
 
 }  // namespace game

@@ -58,6 +58,7 @@ void RegisterAllianceMenu(ClassRegistry& classes) {
   classes.Register<AlliancePromoPopup>("AlliancePromoPopup");
   classes.Register<AllianceRecommendedPopup>("AllianceRecommendedPopup");
   classes.Register<AllianceRequiredScoreWidget>("AllianceRequiredScoreWidget");
+  classes.Register<AllianceRoleDisplay>("AllianceRoleDisplay");
   classes.Register<AllianceSearchPlayerResultEntryDisplay>("AllianceSearchPlayerResultEntryDisplay");
   classes.Register<AllianceSearchPlayerResultsDisplay>("AllianceSearchPlayerResultsDisplay");
   classes.Register<AllianceSettingsPopup>("AllianceSettingsPopup");

@@ -21,6 +21,17 @@ SortableColumn::State GetState(const Ref<SortableColumn>& column) {
 
 // ---- One member
 
+void AllianceRoleDisplay::Describe(Fields& fields) {
+  BaseObjectDisplay::Describe(fields);
+  fields.Add("colors", colors_);
+}
+
+void AllianceRoleDisplay::OnDataChanged() {
+  GetComponent<DynamicLocalize>()->SetTerm(AllianceService::GetRoleLocalizationTerm(data_));
+  const auto rank = static_cast<size_t>(data_);
+  if (rank < colors_.size()) GetComponent<Label>()->SetColor(colors_[rank]);
+}
+
 void AllianceMemberListEntryDisplay::Describe(Fields& fields) {
   BaseObjectDisplay::Describe(fields);
   fields.Add("rank", rank_);
@@ -35,7 +46,7 @@ void AllianceMemberListEntryDisplay::Describe(Fields& fields) {
 
 void AllianceMemberListEntryDisplay::OnDataChanged() {
   memberName_->SetPlayerName(Services::Get<AllianceService>().GetPlayerName(data_->id()));
-  memberRole_->SetTerm(AllianceService::GetRoleLocalizationTerm(data_->role()));
+  memberRole_->SetData(data_->role());
   if (rating_) rating_->SetText(FormatNumber(data_->elo()));
 }
 

@@ -6,10 +6,22 @@
 
 namespace game {
 
-class DynamicLocalize;
 class Label;
 class PlayerNameDisplay;
 class SortableColumn;
+
+/// The name of a rank, in its colour, on the label of its object. menus/alliance/role.yaml has both.
+///
+///     AllianceRoleDisplay: {colors: ["#CFC9F4", "#8FD0FF", "#FFB870", "#FFD84A"]}      # from members to leaders
+class AllianceRoleDisplay final : public BaseObjectDisplay<AllianceMemberRole> {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnDataChanged() override;
+
+  std::vector<Color> colors_;
+};
 
 /// A member of an alliance. `ShowPlayer` opens their profile, and `Assign` makes them the leader, where the player is
 /// asked to choose one.
@@ -36,7 +48,7 @@ class AllianceMemberListEntryDisplay final : public BaseObjectDisplay<Shared<All
 
   Ref<Label> rank_;
   Ref<PlayerNameDisplay> memberName_;
-  Ref<DynamicLocalize> memberRole_;
+  Ref<AllianceRoleDisplay> memberRole_;
   Ref<Label> rating_;
   WiredEvent<> highlightOn_;
   WiredEvent<> highlightOff_;

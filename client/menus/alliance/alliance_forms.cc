@@ -49,6 +49,7 @@ void AllianceCreateTabScreen::Describe(Fields& fields) {
   BaseAllianceForm::Describe(fields);
   fields.Add("allianceNameWidget", allianceNameWidget_);
   fields.Add("price", price_);
+  fields.Add("created", created_);
   fields.Add("Create", &AllianceCreateTabScreen::Create);
 }
 
@@ -90,7 +91,9 @@ void AllianceCreateTabScreen::Create() {
                              allianceRequiredScoreWidget_->GetValue(), allianceTypeWidget_->GetValue(),
                              allianceBadgeWidget_->GetValue(), &request_);
   SpinUntilAnswered(&request_, eventChannel_, [this](bool success) {
-    success ? SendEvent("Created") : Fail(CREATE_ERROR_TITLE, "Alliance/alliance_createerror_unknown");
+    if (!success) return Fail(CREATE_ERROR_TITLE, "Alliance/alliance_createerror_unknown");
+    created_.Raise();
+    SendEvent("Created");
   });
 }
 

@@ -40,7 +40,7 @@ class BaseAllianceForm : public BaseAllianceScreen {
 /// Who has too little gold is sent to the store with "InsufficientSC", and the input "ContinueCreate" brings them back.
 /// It sends "Created" at the end.
 ///
-///     AllianceCreateTabScreen: {allianceNameWidget: Name, price: Create}
+///     AllianceCreateTabScreen: {allianceNameWidget: Name, price: Create, created: [Fanfare.Play]}
 class AllianceCreateTabScreen final : public BaseAllianceForm {
  public:
   void Describe(Fields& fields) override;
@@ -53,6 +53,7 @@ class AllianceCreateTabScreen final : public BaseAllianceForm {
 
   Ref<AllianceNameWidget> allianceNameWidget_;
   Ref<PriceDisplay> price_;
+  WiredEvent<> created_;
 };
 
 /// Only the leader can open it. It sends "Saved" at the end.

@@ -38,14 +38,13 @@ void AllianceInfoBanner::OnCreated() {
 }
 
 void AllianceListEntryDisplay::Describe(Fields& fields) {
-  CompoundObjectDisplay::Describe(fields);
+  BaseAllianceCompoundObjectDisplay::Describe(fields);
   fields.Add("background", background_);
   fields.Add("normalBackgroundColor", normalBackgroundColor_);
   fields.Add("unavailableBackgroundColor", unavailableBackgroundColor_);
 }
 
-void AllianceListEntryDisplay::OnDataChanged() {
-  CompoundObjectDisplay::OnDataChanged();
+void AllianceListEntryDisplay::OnAllianceInfoChanged() {
   const JoinAllianceStatus status = Services::Get<AllianceService>().GetJoinAllianceStatus(*data_);
   background_->SetColor(status == JoinAllianceStatus::CanJoin ? normalBackgroundColor_ : unavailableBackgroundColor_);
 }

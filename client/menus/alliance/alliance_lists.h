@@ -2,9 +2,9 @@
 // `AllianceClickHandler` above it.
 #pragma once
 
+#include "client/menus/alliance/alliance_displays.h"
 #include "client/player/alliances/alliance_service.h"
 #include "client/toolkit/displays/collection_display.h"
-#include "client/toolkit/displays/compound_display.h"
 #include "client/toolkit/lists/sortable_column.h"
 
 namespace game {
@@ -66,15 +66,15 @@ class AllianceInfoBanner final : public BaseObjectDisplay<Shared<AllianceInfo>> 
   Ref<Button> button_;
 };
 
-/// A row, whose background tells whether the player can join. It hands the alliance on to the displays below it.
+/// A row, whose background tells whether the player can join.
 ///
 ///     AllianceListEntryDisplay: {background: ., unavailableBackgroundColor: "#8A84B8"}
-class AllianceListEntryDisplay final : public CompoundObjectDisplay<Shared<AllianceInfo>> {
+class AllianceListEntryDisplay final : public BaseAllianceCompoundObjectDisplay {
  public:
   void Describe(Fields& fields) override;
 
  private:
-  void OnDataChanged() override;
+  void OnAllianceInfoChanged() override;
 
   Ref<Graphic> background_;
   Color normalBackgroundColor_ = WHITE;

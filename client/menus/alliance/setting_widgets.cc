@@ -119,6 +119,7 @@ void AllianceTypeWidget::UpdateWidgetValue() { optionBox_->SetValue(value_ ? 0 :
 
 void BaseChoiceWidget::Describe(Fields& fields) {
   BaseAllianceWidget::Describe(fields);
+  fields.Add("onChosen", Chosen);
   fields.Add("OpenPopup", &BaseChoiceWidget::OpenPopup);
 }
 
@@ -135,7 +136,9 @@ void BaseChoiceWidget::Ask(const std::string& title, const DataChannelEntry& opt
 void BaseChoiceWidget::ReceiveInput(const std::string& inputEvent, const EventData& eventData) {
   if (inputEvent != answer_ || !std::exchange(isChoosing_, false)) return;
   const auto index = static_cast<size_t>(eventData->Get(SELECTION_INDEX, -1));
-  if (index < choices_.size()) SetValue(choices_[index]);
+  if (index >= choices_.size()) return;
+  SetValue(choices_[index]);
+  Chosen.Raise();
 }
 
 void AllianceLocationWidget::Describe(Fields& fields) {

@@ -122,6 +122,9 @@ class BaseChoiceWidget : public BaseAllianceWidget<std::string>, public IEventSe
 
   virtual void OpenPopup() = 0;
 
+  /// After the player has.
+  WiredEvent<> Chosen;
+
  protected:
   void OnDisabled() override { isChoosing_ = false; }
   void Ask(const std::string& title, const DataChannelEntry& options);

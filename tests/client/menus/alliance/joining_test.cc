@@ -9,7 +9,10 @@ namespace {
 TEST(JoiningAlliances, TheFirstVisitorOfAnEmptyServerFoundsOne) {
   OnlineGame game;
   Fighter founder(game);
-  founder.Edit([](server::Account& account) { account.mutable_wallet()->set_soft_currency(100); });
+  founder.Edit([](server::Account& account) {
+    account.mutable_wallet()->set_soft_currency(250);
+    account.mutable_wallet()->set_hard_currency(1000);
+  });
   founder.TakePictures("alliance_main_menu");
   founder.Tap("MainMenu/Alliance");
   founder.Expect("Fight together!");
@@ -23,14 +26,11 @@ TEST(JoiningAlliances, TheFirstVisitorOfAnEmptyServerFoundsOne) {
   founder.Tap("FoundOne");
   founder.TakePictures("alliance_create");
 
-  // What the server would refuse is told before.
+  // Who lacks gold can buy it, and what the server would refuse is told before.
   founder.Enter("Form/Name/Field", "  Be");
   founder.Tap("Form/Create");
   founder.Expect("Not enough gold");
-  founder.Player().PressBack();
-  founder.Player().WaitUntilGone("Ribbon");
-  founder.Edit([](server::Account& account) { account.mutable_wallet()->set_soft_currency(1000); });
-  founder.Tap("Form/Create");
+  founder.Tap("Buttons/Buy");
   founder.Expect("The name needs 3 to 20 characters.");
   founder.TakePictures("alliance_create_refused");
   founder.Tap("Buttons/Confirm");
@@ -59,7 +59,16 @@ TEST(JoiningAlliances, TheFirstVisitorOfAnEmptyServerFoundsOne) {
   EXPECT_EQ(founded.badge(), "bear");
   EXPECT_FALSE(founded.open());
   EXPECT_EQ(founded.minelo(), 2000);
-  EXPECT_EQ(founder.Gold(), 700);
+  EXPECT_EQ(founder.Gold(), 0);
+}
+
+TEST(JoiningAlliances, WaitsForTheFirstCampaign) {
+  OnlineGame game;
+  GameUser newcomer(game);
+  newcomer.ReachMenu();
+  newcomer.TakePicture("alliance_locked");
+  newcomer.Tap("MainMenu/Alliance");
+  newcomer.Expect("Win both sieges of the First Sparks campaign, and you can join an alliance or create your own.");
 }
 
 /// Founded by somebody who isn't online.

@@ -2,6 +2,7 @@
 
 #include "client/flow/registries.h"
 #include "client/menus/alliance/class_list.h"
+#include "client/menus/arena/class_list.h"
 #include "client/menus/army/class_list.h"
 #include "client/menus/boot/configuration_preloading.h"
 #include "client/menus/boot/scene_helpers.h"
@@ -44,6 +45,7 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
   RegisterAllianceMenu(classes);
+  RegisterArena(classes);
   RegisterArmyMenu(classes);
   RegisterDailyRewards(classes);
   RegisterKeys(classes);

@@ -20,6 +20,17 @@ void ArmySelector::Describe(Fields& fields) {
   fields.Add("preselectNonEmptyArmy", preselectNonEmptyArmy_);
 }
 
+void ArmySelector::FollowPlayer() {
+  Follow<&ArmySelector::ShowPlayerArmies>(Services::Get<PlayerDataService>().ArmiesUpdated);
+}
+
+void ArmySelector::ShowPlayerArmies() {
+  const LocalPlayerData::ArmyList& armies = Services::Get<PlayerDataService>().Data().Armies();
+  std::vector<Shared<PlayerArmy>> shown(armies.begin(), armies.end());
+  // The server sends the armies after each login, mostly without a change.
+  if (!data_ || *data_ != shown) SetData(MakeList(std::move(shown)));
+}
+
 Shared<PlayerArmy> ArmySelector::GetDefaultSelection() const {
   Shared<PlayerArmy> selection = ObjectSelector::GetDefaultSelection();
   if (!selection) return nullptr;

@@ -15,6 +15,8 @@ namespace game {
 class ArmySelector final : public ObjectSelector<Shared<PlayerArmy>> {
  public:
   void Describe(Fields& fields) override;
+  /// Shows the armies of the player, now and whenever they change.
+  void FollowPlayer();
 
   Signal<const Shared<PlayerArmy>&> ArmySelected;
   /// After `ArmySelected`, except for the first selection.
@@ -24,6 +26,7 @@ class ArmySelector final : public ObjectSelector<Shared<PlayerArmy>> {
   void OnCreated() override { SelectionChanged.Subscribe<&ArmySelector::OnSelectionChanged>(this); }
   Shared<PlayerArmy> GetDefaultSelection() const override;
   void OnSelectionChanged();
+  void ShowPlayerArmies();
 
   bool setSelectionAsActiveArmy_ = true;
   bool preselectActiveArmy_ = true;

@@ -71,8 +71,7 @@ void CustomizeArmyScreen::OnStart() {
                                                         [this](const auto&) { slotDisplay_->OnStoppedDragging(); });
   armySelector_->ArmySelected.Subscribe<&CustomizeArmyScreen::ShowArmy>(this);
 
-  PlayerDataService& player = Services::Get<PlayerDataService>();
-  Follow<&CustomizeArmyScreen::ShowArmies>(player.ArmiesUpdated);
+  armySelector_->FollowPlayer();
   libraryDisplay_->SetData(ListUnits());
   App::Current().PauseChanged.Subscribe(this, [](bool isPaused) {
     if (isPaused) Services::Get<PlayerDataService>().SaveDirtyArmies();
@@ -101,13 +100,6 @@ void CustomizeArmyScreen::ReceiveInput(const std::string& inputEvent, const Even
 void CustomizeArmyScreen::InspectUnit(const Shared<Entity>& unit) {
   dataChannel_->Set(UNIT_DATA, unit);
   SendEvent(INSPECT_UNIT_EVENT, {{UNIT_DATA, unit}});
-}
-
-void CustomizeArmyScreen::ShowArmies() {
-  const LocalPlayerData::ArmyList& armies = Services::Get<PlayerDataService>().Data().Armies();
-  std::vector<Shared<PlayerArmy>> shown(armies.begin(), armies.end());
-  // The server sends the armies after each login, mostly without a change.
-  if (!armySelector_->Data() || *armySelector_->Data() != shown) armySelector_->SetData(MakeList(std::move(shown)));
 }
 
 void CustomizeArmyScreen::ShowArmy(const Shared<PlayerArmy>& army) {

@@ -42,7 +42,6 @@ class CustomizeArmyScreen final : public SceneComponent,
   void OnStart() override;
   void OnDestroyed() override;
 
-  void ShowArmies();
   void ShowArmy(const Shared<PlayerArmy>& army);
 
   Ref<UnitLibraryDisplay> libraryDisplay_;

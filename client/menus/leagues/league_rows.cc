@@ -14,6 +14,7 @@ void LeaderboardEntryDisplay::Describe(Fields& fields) {
   fields.Add("playerName", playerName_);
   fields.Add("rating", rating_);
   fields.Add("highlightColor", highlightColor_);
+  fields.Add("highlightChanged", highlightChanged_);
 }
 
 void LeaderboardEntryDisplay::OnDataChanged() {
@@ -29,6 +30,7 @@ void LeaderboardEntryDisplay::SetHighlighted(bool isHighlighted) {
     if (i == normalColors_.size()) normalColors_.push_back(labels[i]->GetColor());
     labels[i]->SetColor(isHighlighted ? highlightColor_ : normalColors_[i]);
   }
+  highlightChanged_.Raise(isHighlighted);
 }
 
 void LeagueMemberCollectionDisplay::OnRebuilt() {

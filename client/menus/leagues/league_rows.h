@@ -11,7 +11,12 @@ class PlayerNameDisplay;
 
 /// One row of a league's table.
 ///
-///     LeaderboardEntryDisplay: {rank: Rank, playerName: Name, rating: Rating, highlightColor: "#FFD84A"}
+///     LeaderboardEntryDisplay:
+///       rank: Rank
+///       playerName: Name
+///       rating: Rating
+///       highlightColor: "#FFD84A"
+///       highlightChanged: [Own.SetActive]
 class LeaderboardEntryDisplay final : public BaseObjectDisplay<dtos::league::LeagueMember>, public IHighlightable {
  public:
   void Describe(Fields& fields) override;
@@ -25,6 +30,7 @@ class LeaderboardEntryDisplay final : public BaseObjectDisplay<dtos::league::Lea
   Ref<PlayerNameDisplay> playerName_;
   Ref<Label> rating_;
   Color highlightColor_ = WHITE;
+  WiredEvent<bool> highlightChanged_;
   bool highlighted_ = false;
   std::vector<Color> normalColors_;
 };

@@ -1,6 +1,5 @@
 #include "client/menus/versus/pvp_button.h"
 
-#include "client/connection/network_manager_service.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
@@ -10,18 +9,8 @@
 namespace game {
 
 std::optional<Refusal> WhyNoVersus() {
-  const PlayerDataService& player = Services::Get<PlayerDataService>();
-  if (!player.IsPvpUnlocked()) return Refusal{"versus_locked_title", "versus_locked_message"};
-  const std::shared_ptr<PlayerArmy> army = player.ActiveArmy();
-  if (!army || !army->IsComplete()) {
-    return Refusal{"popup_incompletearmy_pvp_title", "popup_incompletearmy_pvp_message", "army_build",
-                   "IncompleteArmy"};
-  }
-  const MaintenanceStatus& maintenance = Services::Get<NetworkManagerService>().GetMaintenanceStatus();
-  if (maintenance.CurrentStatus() == MaintenanceStatus::Status::FeatureRestrictions) {
-    return Refusal{"popup_disabledformaintenance_title", "popup_disabledformaintenance_message"};
-  }
-  return std::nullopt;
+  if (Services::Get<PlayerDataService>().IsPvpUnlocked()) return std::nullopt;
+  return Refusal{"versus_locked_title", "versus_locked_message"};
 }
 
 void PvpButton::Describe(Fields& fields) {

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Why the player can't look for a ranked match now.
+/// Why ranked play is closed to the player.
 std::optional<Refusal> WhyNoVersus();
 
 /// The main menu's way to ranked matches. It shows the number of the player's arena as {NUM}.

@@ -10,6 +10,14 @@
 
 namespace game {
 
+void Refusal::SendTo(EventChannel& channel) const {
+  const auto texts = std::make_shared<DataChannel>();
+  if (!Title.empty()) texts->Set(Popup::TITLE_DATA_KEY, std::string(Title));
+  if (!Message.empty()) texts->Set(Popup::MESSAGE_DATA_KEY, std::string(Message));
+  if (!Button.empty()) texts->Set(Popup::BUTTON_DATA_KEY, std::string(Button));
+  channel.SendEvent(Output.empty() ? ButtonValidator::NOTIFICATION_OUTPUT : std::string(Output), texts);
+}
+
 void ButtonValidator::Describe(Fields& fields) {
   fields.Add("eventName", eventName_);
   fields.Add("reason", reason_);
@@ -42,13 +50,7 @@ void ButtonValidator::Show(const std::optional<Refusal>& refusal) {
 void ButtonValidator::OnButtonClick() {
   const std::optional<Refusal> refusal = GetValidationError();
   if (!eventChannel_) return;
-  if (!refusal) return SendEvent(DefaultOutput());
-
-  const auto texts = std::make_shared<DataChannel>();
-  if (!refusal->Title.empty()) texts->Set(Popup::TITLE_DATA_KEY, std::string(refusal->Title));
-  if (!refusal->Message.empty()) texts->Set(Popup::MESSAGE_DATA_KEY, std::string(refusal->Message));
-  if (!refusal->Button.empty()) texts->Set(Popup::BUTTON_DATA_KEY, std::string(refusal->Button));
-  SendEvent(refusal->Output.empty() ? NOTIFICATION_OUTPUT : std::string(refusal->Output), texts);
+  refusal ? refusal->SendTo(*eventChannel_) : SendEvent(DefaultOutput());
 }
 
 }  // namespace game

@@ -20,6 +20,8 @@ struct Refusal {
   /// The event that shows the popup, for one that leads on. By default, it only informs.
   std::string_view Output = {};
 
+  /// Asks the flow for the popup.
+  void SendTo(EventChannel& channel) const;
   bool operator==(const Refusal&) const = default;
 };
 

@@ -64,7 +64,10 @@ class RandomPlayer {
       for (int moves = Roll(4) == 0 ? 150 : 5; moves > 0 && siege.PlayOneMove();) --moves;
     } else if (IsOnMainMenu() && Roll(4) == 0) {
       RebuildArmy();
-      player.Tap(++battlesBegun_ % 2 == 0 ? "MainMenu/Campaign" : "MainMenu/Versus");
+      const bool isStory = ++battlesBegun_ % 2 == 0;
+      player.Tap(isStory ? "MainMenu/Campaign" : "MainMenu/Versus");
+      if (!isStory) player.WaitUntilUsable("Details/Play", 5);
+      if (!isStory) player.Tap("Details/Play");
       player.Wait(Roll(30));  // a bot only comes to those who wait
     } else {
       DoAnything(player);

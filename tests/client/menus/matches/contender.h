@@ -70,6 +70,16 @@ class Contender : public GameUser {
   }
   Ref<GameFacade> Match() const { return MainLayer().GetDataChannel()->Get(GAME); }
 
+  /// Goes to the arena, if the player isn't there.
+  void OpenArena() {
+    if (!IsAt("Arena")) Tap("MainMenu/Versus", 90);
+    Player().WaitUntilUsable("Arenas");
+  }
+  void SearchMatch() {
+    OpenArena();
+    Tap("Details/Play");
+    WaitUntilAt("Search", 2);
+  }
   void GiveUp() {
     Player().PressBack();
     Tap("Body/Forfeit");
@@ -99,8 +109,9 @@ class Contender : public GameUser {
     Player().WaitUntilUsable("MainMenu/Versus", 90);
   }
   bool IsBackFromBattle() const {
-    return std::ranges::any_of(std::array{"MainMenu", "Campaigns", "CampaignMap", "EventCampaigns", "EventMap"},
-                               [this](const char* node) { return IsAt(node); });
+    return std::ranges::any_of(
+        std::array{"MainMenu", "Arena", "Campaigns", "CampaignMap", "EventCampaigns", "EventMap"},
+        [this](const char* node) { return IsAt(node); });
   }
 
   static constexpr int32_t RATING = 200;

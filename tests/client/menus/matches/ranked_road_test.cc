@@ -50,7 +50,7 @@ class Duel {
   }
 
   void Search() {
-    for (Contender* each : Both) each->Tap("MainMenu/Versus", 90);
+    for (Contender* each : Both) each->SearchMatch();
   }
   void Meet() {
     Search();
@@ -62,11 +62,11 @@ class Duel {
     Both[player]->Client.CutLinks();
     offlineUntil_[player] = Game.Server.Now() + duration;
   }
-  /// The first player closes a popup with that title, and is in the menu.
+  /// The first player closes a popup with that title, and is in the arena.
   void ExpectNotice(const std::string& title, double limit = 45) {
     First.Player().WaitFor(OnScreen::Text(title), limit);
     First.Tap("Confirm");
-    First.Player().WaitUntilUsable("MainMenu/Versus");
+    First.Player().WaitUntilUsable("Details/Play");
   }
   /// Shows that nothing is left of what went wrong before.
   void ExpectAGoodMatch() {
@@ -166,6 +166,9 @@ void PlayRankedMatch(uint64_t seed, bool isLong) {
     EXPECT_TRUE(each->Player().Sees(OnScreen::Text(isDraw ? "±0" : hasWon ? "+30" : "-30").Inside("Rewards")));
     EXPECT_TRUE(hasWon ? each->Player().Sees(OnScreen::Text(FormatNumber(gold - goldBefore)).Inside("Rewards"))
                        : gold == goldBefore);
+    each->LeaveResult();
+    EXPECT_TRUE(each->IsAt("Arena"));
+    each->Player().WaitFor(OnScreen::Text(FormatNumber(Contender::RATING + change)).Inside("Rating"));
     each->ReturnToMenu();
     EXPECT_EQ(each->Account().rating(), Contender::RATING + change);
     EXPECT_EQ(each->Account().wallet().soft_currency(), gold);
@@ -193,7 +196,7 @@ TEST(RankedRoad, APlayerWhomNobodyJoinsMeetsABotAndSeesTheLeague) {
     Services::Get<LeagueService>().RegisterToLeague();
   }
   player.TakePicture("road_menu");
-  player.Tap("MainMenu/Versus");
+  player.SearchMatch();
   player.Player().Wait(1);
   player.TakePicture("road_search");
   player.WaitUntilAt("MeetOpponent");
@@ -272,7 +275,8 @@ TEST(RankedRoad, SaysWhyNoMatchCanBegin) {
   Contender& player = duel.First;
   player.Client.Use();
   const auto expectRefusal = [&](const std::string& title) {
-    player.Tap("MainMenu/Versus");
+    player.OpenArena();
+    player.Tap("Details/Play");
     duel.ExpectNotice(title);
   };
 
@@ -292,10 +296,12 @@ TEST(RankedRoad, SaysWhyNoMatchCanBegin) {
   expectRefusal("Maintenance ahead");
 
   Services::Get<PlayerDataService>().ActiveArmy()->Slots().back().Equip(nullptr);
-  player.Tap("MainMenu/Versus");
+  player.Tap("Details/Play");
   player.Player().WaitFor(OnScreen::Text("Army incomplete").Inside("Ribbon"));
   player.Tap(OnScreen::Text("Build army"));
   player.Player().WaitFor("Library");
+  player.Player().PressBack();
+  player.WaitUntilAt("Arena", 1);
 }
 
 TEST(RankedRoad, WithoutAConnectionTheSearchBeginsWhenItIsBack) {
@@ -303,9 +309,10 @@ TEST(RankedRoad, WithoutAConnectionTheSearchBeginsWhenItIsBack) {
   duel.Game.Server.Settings.BotDelay = 1s;
   duel.Game.Server.Restart();
   duel.First.Player().Wait(4);
+  duel.First.OpenArena();
   duel.CutOff(0, 6s);
   duel.First.Player().Wait(1);
-  duel.First.Tap("MainMenu/Versus");
+  duel.First.SearchMatch();
   duel.First.Player().WaitFor(OnScreen::Text("Connection lost"));
   duel.First.WaitUntilAt("RankedMatch", 30);
   duel.First.Siege.WaitForCards();
@@ -313,7 +320,7 @@ TEST(RankedRoad, WithoutAConnectionTheSearchBeginsWhenItIsBack) {
   duel.First.WaitForRewards();
 }
 
-TEST(RankedRoad, ACancelAtAnyMomentLeadsToTheMenuOrIntoTheMatch) {
+TEST(RankedRoad, ACancelAtAnyMomentLeadsBackOrIntoTheMatch) {
   Duel duel;
   duel.Game.Server.Settings.BotDelay = 1s;
   duel.Game.Server.Restart();
@@ -324,11 +331,11 @@ TEST(RankedRoad, ACancelAtAnyMomentLeadsToTheMenuOrIntoTheMatch) {
   // Before the server has answered, in its queue, crossing the match's data, during the login, and on the relay.
   for (const double delay : {0.05, 0.3, 0.9, 1.1, 1.3, 1.5}) {
     SCOPED_TRACE(delay);
-    player.Tap("MainMenu/Versus");
+    player.SearchMatch();
     player.Player().Wait(delay);
     player.Player().PressBack();
-    player.Player().WaitUntil("it goes on", [&] { return player.IsAt("MainMenu") || player.IsAt("LoadRankedMatch"); });
-    if (player.IsAt("MainMenu")) {
+    player.Player().WaitUntil("it goes on", [&] { return player.IsAt("Arena") || player.IsAt("LoadRankedMatch"); });
+    if (player.IsAt("Arena")) {
       ++cancelled;
       player.Player().Wait(2);
       EXPECT_EQ(duel.Game.Server.Relay().MatchCount(), 0U);
@@ -358,10 +365,9 @@ TEST(RankedRoad, ASearchEndsWithTheFocusOrTheLinkAndLeavesNobodyInTheQueue) {
   };
   duel.Game.Server.Network().Faults = {.MinDelay = 200ms, .MaxDelay = 200ms};
   for (const auto& interrupt : interruptions) {
-    player.Tap("MainMenu/Versus");
-    player.WaitUntilAt("Search");
+    player.SearchMatch();
     interrupt();
-    player.WaitUntilAt("MainMenu", 2);
+    player.WaitUntilAt("Arena", 2);
     player.Application.SetFocus(true);
     player.Player().Wait(17);
     EXPECT_EQ(duel.Game.Server.Relay().MatchCount(), 0U);
@@ -382,7 +388,7 @@ TEST(RankedRoad, AnOpponentWhoNeverComesOrNeverGetsReadyCostsNothing) {
 
     duel.CutOff(1, 0s);
     duel.Second.Player().Wait(5);
-    if (!duel.Second.IsAt("MainMenu")) duel.Second.Tap("Confirm");
+    if (!duel.Second.IsAt("Arena")) duel.Second.Tap("Confirm");
     duel.ExpectAGoodMatch();
   }
 }

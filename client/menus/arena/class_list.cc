@@ -1,0 +1,15 @@
+#include "client/menus/arena/class_list.h"
+
+#include "client/menus/arena/arena_display.h"
+#include "client/menus/arena/pvp_arena_screen.h"
+#include "engine/assets/class_registry.h"
+
+namespace game {
+
+void RegisterArena(ClassRegistry& classes) {
+  classes.Register<ArenaCollectionDisplay>("ArenaCollectionDisplay");
+  classes.Register<ArenaDisplay>("ArenaDisplay");
+  classes.Register<PvpArenaScreen>("PvpArenaScreen");
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#include "client/menus/leagues/league_displays.h"
+
+#include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/timer_displays.h"
+#include "engine/widgets/button.h"
+#include "protocol/countdowns.h"
+
+namespace game {
+
+void LeagueTitleDisplay::OnDataChanged() {
+  GetComponent<DynamicLocalize>()->SetLocalizedString(
+      {LOCALIZATION_TERM, {{"NUM", data_ ? data_->Message.counter() : 1}}});
+}
+
+void LeagueTimer::OnDataChanged() { GetComponent<CountdownTimer>()->SetEndTime(data_ ? EndsAt(*data_) : UtcTime()); }
+
+void LeagueBanner::Describe(Fields& fields) {
+  CompoundObjectDisplay::Describe(fields);
+  fields.Add("leaderboardButton", leaderboardButton_);
+  fields.Add("OpenLeaderboard", &LeagueBanner::OpenLeaderboard);
+}
+
+void LeagueBanner::OnDataChanged() {
+  CompoundObjectDisplay::OnDataChanged();
+  leaderboardButton_->SetInteractable(data_ != nullptr);
+}
+
+void LeagueBanner::OpenLeaderboard() { SendEvent(LEADERBOARD_OUTPUT, {{LEAGUE_PARAMETER, data_}}); }
+
+}  // namespace game

@@ -48,17 +48,23 @@ void NewLineInAFullChat(benchmark::State& state) {
   const auto addLine = [&] { ServerConnection().Publish(msgtypes::AllianceCommsMsg, MakeLine(++count)); };
   while (count < static_cast<int>(MAX_ALLIANCE_FEED_ENTRIES)) addLine();
 
-  const Ref<SceneObject> screen =
-      Instantiate(*App::Current().GetAssets().Load<SceneObject>("menus/alliance/home.yaml"));
-  screen->GetComponent<FlowSceneObject>()->Initialize(std::make_shared<EventChannel>(),
-                                                      std::make_shared<DataChannel>());
   const auto measureFrame = [&] {
     const Stopwatch watch;
     client.Frame(1.0 / 60);
     return watch.Milliseconds();
   };
-  state.counters["opening"] = measureFrame();
-  for (int i = 0; i < 60; ++i) measureFrame();
+  Ref<SceneObject> screen;
+  for (const char* opening : {"first_opening", "next_opening"}) {
+    if (screen) screen->Destroy();
+    measureFrame();
+    const Stopwatch watch;
+    screen = Instantiate(*App::Current().GetAssets().Load<SceneObject>("menus/alliance/home.yaml"));
+    screen->GetComponent<FlowSceneObject>()->Initialize(std::make_shared<EventChannel>(),
+                                                        std::make_shared<DataChannel>());
+    client.Frame(1.0 / 60);
+    state.counters[opening] = watch.Milliseconds();
+    for (int i = 0; i < 60; ++i) measureFrame();
+  }
 
   double resting = 0, added = 0, longest = 0;
   for (auto _ : state) {

@@ -25,7 +25,6 @@ void RegisterAllianceMenu(ClassRegistry& classes) {
   classes.Register<AllianceBadgeListEntryDisplay>("AllianceBadgeListEntryDisplay");
   classes.Register<AllianceBadgeSelectionPopup>("AllianceBadgeSelectionPopup");
   classes.Register<AllianceBadgeWidget>("AllianceBadgeWidget");
-  classes.Register<GatedButton<WhyNoAlliances>>("AllianceButton");
   classes.Register<AllianceChatDisplay>("AllianceChatDisplay");
   classes.Register<AllianceChatEntryDisplay>("AllianceChatEntryDisplay");
   classes.Register<AllianceChatMsgsToChatMsgListConverter>("AllianceChatMsgsToChatMsgListConverter");
@@ -65,6 +64,7 @@ void RegisterAllianceMenu(ClassRegistry& classes) {
   classes.Register<AllianceStatsDisplay>("AllianceStatsDisplay");
   classes.Register<AllianceTypeWidget>("AllianceTypeWidget");
   classes.Register<BaseAllianceCompoundObjectDisplay>("BaseAllianceCompoundObjectDisplay");
+  classes.Register<GatedButton<WhyNoAlliances>>("AllianceButton");
   classes.Register<PlayerProfileAlliance>("PlayerProfileAlliance");
   classes.Register<PlayerProfileName>("PlayerProfileName");
   classes.Register<PlayerProfileScreen>("PlayerProfileScreen");

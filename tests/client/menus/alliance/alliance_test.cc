@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "client/flow/flow_scene_object.h"
-#include "client/player/alliances/alliance_service.h"
 #include "tests/client/menus/alliance/guild.h"
 
 namespace game {
@@ -42,12 +40,7 @@ std::vector<std::string> Fill(OnlineGame& game, Guild& guild) {
 }
 
 void OpenAlliance(Fighter& player) {
-  player.ReachMenu();
-  player.Player()
-      .Find("MainMenu")
-      ->GetComponentInParents<FlowSceneObject>()
-      ->GetEventChannel()
-      ->SendEvent("ShowAlliances");
+  player.Tap("MainMenu/Alliance");
   player.Player().WaitUntilUsable("Chat/Send");
 }
 

@@ -49,8 +49,8 @@ class AllianceJoinCreateScreen final : public BaseAllianceScreen {
   void OnDisabled() override;
   void ShowInvitationCount();
 
-  Ref<game::Toggle> joinToggle_;
-  Ref<game::Toggle> invitesToggle_;
+  Ref<Toggle> joinToggle_;
+  Ref<Toggle> invitesToggle_;
   Ref<ButtonNotificationDisplay> invitationsNotification_;
 };
 

@@ -8,6 +8,7 @@
 #include "client/menus/alliance/alliance_screen.h"
 #include "client/menus/alliance/setting_widgets.h"
 #include "client/menus/widgets/price_display.h"
+#include "master_data/localized_string.h"
 
 namespace game {
 

@@ -125,6 +125,7 @@ TEST(AllianceScreens, TellWhyAnAllianceCantBeJoined) {
   guild.Add(AddStranger(game, "Iron Petal", 1466), dtos::alliance::LEADER);
   Fighter player(game);
   player.Tap("MainMenu/Alliance");
+  player.TakePicture("alliance_opening");
   player.Tap("Buttons/Ok");
   player.Enter("Filters/Name/Field", "Keep");
   player.Tap("Filters/Search");

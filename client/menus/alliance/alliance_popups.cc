@@ -38,8 +38,9 @@ void AllianceProfilePopup::ShowButtons() {
   settingsButton_->SetActive(role == dtos::alliance::LEADER);
   joinButton_->SetActive(!alliances.HasPlayerAlliance() && isOpen && data_->size() < alliances.Config()->maxmembers());
 
-  // The server answers so for an alliance whose last member has left.
-  if (data_ && data_->size() == 0) {
+  // The last member has left. If that was the player, the flow goes on with "Left".
+  wasOwn_ = wasOwn_ || isOwn;
+  if (data_ && data_->size() == 0 && !wasOwn_) {
     SendEvent("Gone", {{Popup::TITLE_DATA_KEY, "Alliance/alliance_gone_title"},
                        {Popup::MESSAGE_DATA_KEY, "Alliance/alliance_gone_message"}});
   }

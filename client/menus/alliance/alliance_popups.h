@@ -24,6 +24,7 @@ class AllianceProfilePopup final : public BaseAllianceCompoundObjectDisplay, pub
   Ref<SceneObject> joinButton_;
   Ref<SceneObject> settingsButton_;
   Ref<SceneObject> inviteButton_;
+  bool wasOwn_ = false;
 };
 
 /// Lets a leader who wants to leave choose who leads from then on. It sends "Continue" with a `NEW_LEADER_ID_DATA_KEY`.

@@ -3,9 +3,12 @@
 #include "base/log.h"
 #include "client/menus/alliance/alliance_click_handler.h"
 #include "client/menus/alliance/member_list.h"
+#include "client/platform/current_device.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/timer_displays.h"
+#include "engine/animation/tiny_tween.h"
 #include "engine/assets/codecs.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/text/label.h"
@@ -43,6 +46,14 @@ void AllianceChatEntryDisplay::OnDataChanged() {
   (IsChat() ? chatTimestamp_ : noticeTimestamp_)->SetData(time);
   if (IsChat()) message_->SetText(data_->chatdata().msg());
   ShowPlayers();
+}
+
+void AllianceChatEntryDisplay::Appear() {
+  RectTransform& shown = GetRectTransform(IsChat() ? *bubble_ : *notice_->GetComponent<Image>());
+  const bool isOwn = data_->playerid() == Services::Get<AllianceService>().LocalPlayerId();
+  shown.SetPivot({!IsChat() ? 0.5f : isOwn ? 1 : 0, 0});
+  Start(TinyTween::Tween(
+      0.2f, [&shown](float t) { shown.SetLocalScale(Vector3(0.6f + 0.4f * t)); }, TinyTween::EaseOut));
 }
 
 void AllianceChatEntryDisplay::ShowPlayers() { IsChat() ? ShowWriter() : ShowNotice(); }
@@ -97,6 +108,9 @@ void AllianceChatDisplay::OnCreated() {
   };
   alliances.AllianceInfoUpdatedEvent.Subscribe(this, refresh);
   alliances.PlayerNameChanged.Subscribe(this, refresh);
+  ElementDisplayCreated.Subscribe(this, [this](AllianceChatEntryDisplay& entry, int) {
+    if (isFilled_) entry.Appear();
+  });
 }
 
 bool AllianceChatDisplay::CanKeepElement(const AllianceFeed::Entry& shown, const AllianceFeed::Entry& next) const {
@@ -118,6 +132,8 @@ void AllianceChatTabScreen::Describe(Fields& fields) {
 
 void AllianceChatTabScreen::OnStart() {
   inputField_->SetCharacterLimit(Alliances().Config()->chatmessagemaxlength());
+  inputField_->EditStarted.Subscribe(this, [this] { Raise(true); });
+  inputField_->EditEnded.Subscribe(this, [this](const std::string&) { Raise(false); });
   Alliances().AllianceCommsFeedMsgsEvent.Subscribe<&AllianceChatTabScreen::ShowFeed>(this);
   Alliances().AllianceCommsFeedMsgEvent.Subscribe(
       this, [this](const auto&, const AllianceFeed::Entries& entries) { ShowFeed(entries); });
@@ -134,6 +150,14 @@ void AllianceChatTabScreen::ShowFeed(const AllianceFeed::Entries& entries) {
   chatLog_->SetData(MakeList(entries));
   emptyNote_->SetActive(entries.empty());
   scrollRect_->SetNormalizedPosition(VERTICAL, 0);
+}
+
+/// A phone's keyboard would cover the field.
+void AllianceChatTabScreen::Raise(bool isRaised) {
+  if (CurrentDevice().Facts().Platform == Platform::Desktop) return;
+  const float height = FindCanvas(*this)->RootRect().GetRect().Size().y / 2;
+  RectTransform& chat = GetRectTransform(*this);
+  chat.SetAnchoredPosition(chat.AnchoredPosition() + Vector2(0, isRaised ? height : -height));
 }
 
 void AllianceChatTabScreen::SendChatMessage() {

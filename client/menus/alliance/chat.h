@@ -30,6 +30,8 @@ class TimestampDisplay;
 class AllianceChatEntryDisplay final : public BaseObjectDisplay<AllianceFeed::Entry> {
  public:
   void Describe(Fields& fields) override;
+  /// Lets a new entry grow out of its lower corner.
+  void Appear();
   /// For when a name or a role has changed.
   void ShowPlayers();
 
@@ -56,7 +58,10 @@ class AllianceChatEntryDisplay final : public BaseObjectDisplay<AllianceFeed::En
 class AllianceChatDisplay final : public BaseObjectCollectionDisplay<AllianceFeed::Entry, AllianceChatEntryDisplay> {
  private:
   void OnCreated() override;
+  void OnRebuilt() override { isFilled_ = true; }
   bool CanKeepElement(const AllianceFeed::Entry& shown, const AllianceFeed::Entry& next) const override;
+
+  bool isFilled_ = false;
 };
 
 /// The feed of the player's alliance, and the field to write into it.
@@ -71,6 +76,7 @@ class AllianceChatTabScreen final : public BaseAllianceScreen {
   void OnStart() override;
   void OnDisabled() override;
   void ShowFeed(const AllianceFeed::Entries& entries);
+  void Raise(bool isRaised);
 
   Ref<AllianceChatDisplay> chatLog_;
   Ref<ScrollView> scrollRect_;

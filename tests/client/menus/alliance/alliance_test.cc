@@ -119,5 +119,31 @@ TEST(AllianceScreens, ProfilesShowWhatThePlayerMayDoAndFollowTheServer) {
   EXPECT_TRUE(guild.OnServer().FindInvitation(guild.Id, strangerId));
 }
 
+TEST(AllianceScreens, TellWhyAnAllianceCantBeJoined) {
+  OnlineGame game;
+  Guild guild(game, "Keepers of the Ford", [](dtos::alliance::AllianceCreate& wish) { wish.set_minelo(2000); });
+  guild.Add(AddStranger(game, "Iron Petal", 1466), dtos::alliance::LEADER);
+  Fighter player(game);
+  player.Tap("MainMenu/Alliance");
+  player.Tap("Buttons/Ok");
+  player.Enter("Filters/Name/Field", "Keep");
+  player.Tap("Filters/Search");
+  player.Tap(OnScreen::Text("KEEPERS OF THE FORD"));
+  player.Player().WaitFor("Buttons/Join");
+  player.Player().Wait(0.5);
+  player.Player().Tap(player.Player().Locate("Buttons/Join"));
+  player.Expect("Your rating is too low for this alliance.");
+  player.TakePictures("alliance_profile_closed");
+  player.Tap("Frame/Close");
+
+  guild.OnServer().Delete(guild.Id);
+  game.RunFor(61);  // until its record is too old to be shown
+  player.Tap(OnScreen::Text("KEEPERS OF THE FORD"));
+  player.Expect("This alliance doesn't exist any more.");
+  player.TakePictures("alliance_gone");
+  player.Tap("Buttons/Confirm");
+  player.Player().WaitUntilUsable("JoinTab");
+}
+
 }  // namespace
 }  // namespace game

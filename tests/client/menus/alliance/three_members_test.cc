@@ -166,9 +166,13 @@ TEST_P(ThreeMembers, FoundJoinTalkPromoteRemoveAndLeave) {
   std::string kinds;
   for (const auto& entry : feed.msgs()) kinds += std::to_string(entry.type());
   EXPECT_EQ(kinds, "1110055542");
-  const AllianceInfo alliance = OnServer(moss_);
-  EXPECT_EQ(alliance.size(), 1);
-  EXPECT_EQ(alliance.members(0).role(), dtos::alliance::LEADER);
+
+  // The last one puts out the light.
+  moss_.Tap(OnScreen::Text("Profile"));
+  moss_.Tap("Buttons/Leave");
+  Confirm(moss_);
+  ExpectOpen(moss_, "JoinTab");
+  EXPECT_EQ(OnServer(moss_).size(), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(OnAnyLink, ThreeMembers,

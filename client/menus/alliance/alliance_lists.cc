@@ -10,6 +10,15 @@
 #include "protocol/player_names.h"
 
 namespace game {
+namespace {
+
+/// So that capitals don't matter.
+template <class T>
+std::string GetSortedName(const Shared<T>& each) {
+  return FoldCase(each->name());
+}
+
+}  // namespace
 
 // ---- Alliances
 
@@ -21,9 +30,10 @@ void AllianceListDisplay::Describe(Fields& fields) {
 }
 
 int AllianceListDisplay::Compare(const Shared<AllianceInfo>& x, const Shared<AllianceInfo>& y) const {
-  if (const int order = CompareBy(nameColumn_, FoldCase(x->name()), FoldCase(y->name()))) return order;
-  if (const int order = CompareBy(memberCountColumn_, x->size(), y->size())) return order;
-  return CompareBy(scoreColumn_, x->score(), y->score());
+  if (const int order = CompareBy(nameColumn_, x, y, GetSortedName<AllianceInfo>)) return order;
+  if (const int order = CompareBy(memberCountColumn_, x, y, [](const auto& each) { return each->size(); }))
+    return order;
+  return CompareBy(scoreColumn_, x, y, [](const auto& each) { return each->score(); });
 }
 
 void AllianceInfoBanner::Describe(Fields& fields) {
@@ -72,8 +82,8 @@ void AllianceSearchPlayerResultsDisplay::Describe(Fields& fields) {
 }
 
 int AllianceSearchPlayerResultsDisplay::Compare(const FoundPlayer& x, const FoundPlayer& y) const {
-  if (const int order = CompareBy(nameColumn_, FoldCase(x->name()), FoldCase(y->name()))) return order;
-  return CompareBy(scoreColumn_, x->elo(), y->elo());
+  if (const int order = CompareBy(nameColumn_, x, y, GetSortedName<dtos::search::Player>)) return order;
+  return CompareBy(scoreColumn_, x, y, [](const auto& each) { return each->elo(); });
 }
 
 void AllianceSearchPlayerResultEntryDisplay::Describe(Fields& fields) {

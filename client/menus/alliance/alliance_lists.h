@@ -3,34 +3,13 @@
 #pragma once
 
 #include "client/menus/alliance/alliance_displays.h"
+#include "client/menus/alliance/sorted_list.h"
 #include "client/player/alliances/alliance_service.h"
-#include "client/toolkit/displays/collection_display.h"
-#include "client/toolkit/lists/sortable_column.h"
 
 namespace game {
 
 class Button;
 class Label;
-
-/// A list with headings, each of them optional. Its `Compare` asks `CompareBy` for each.
-template <class T>
-class BaseSortedList : public BaseObjectCollectionDisplay<T>, public IComparer<T> {
- protected:
-  void OnCreated() override {
-    for (const Ref<SortableColumn>& column : GetColumns()) {
-      if (column) column->ValueChanged.Subscribe(this, [this](auto) { this->ForceRebuild(); });
-    }
-  }
-  virtual std::vector<Ref<SortableColumn>> GetColumns() const = 0;
-
-  /// 0 if the heading doesn't sort.
-  template <class Value>
-  static int CompareBy(const Ref<SortableColumn>& column, const Value& a, const Value& b) {
-    const auto state = column ? column->SortState() : SortableColumn::State::Off;
-    if (state == SortableColumn::State::Off) return 0;
-    return state == SortableColumn::State::Ascending ? CompareValues(a, b) : CompareValues(b, a);
-  }
-};
 
 ///     AllianceListDisplay:
 ///       elementTemplate: alliance_row.yaml

@@ -67,9 +67,7 @@ void AllianceInvitationsTabScreen::Describe(Fields& fields) {
 }
 
 void AllianceInvitationsTabScreen::OnCreated() {
-  Alliances().AlliancePlayerInvitationsChangedEvent.Subscribe(this, [this] {
-    if (IsActiveAndEnabled()) Update();
-  });
+  Alliances().AlliancePlayerInvitationsChangedEvent.Subscribe<&AllianceInvitationsTabScreen::Update>(this);
 }
 
 std::optional<std::vector<Shared<AllianceInfo>>> AllianceInvitationsTabScreen::FindResults() {

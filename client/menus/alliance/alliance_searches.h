@@ -18,7 +18,9 @@ class DynamicLocalize;
 template <class T>
 class BaseResultsScreen : public BaseAllianceScreen {
  protected:
+  /// Does nothing while the screen is hidden.
   void Update() {
+    if (!IsActiveAndEnabled()) return;
     update_.Stop();
     update_ = Start(ShowResults());
   }

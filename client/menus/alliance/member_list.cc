@@ -3,7 +3,6 @@
 #include "client/menus/alliance/alliance_click_handler.h"
 #include "client/menus/alliance/alliance_popups.h"
 #include "client/player/alliances/alliance_service.h"
-#include "client/toolkit/lists/sortable_column.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/player_name_display.h"
 #include "engine/assets/codecs.h"
@@ -11,13 +10,6 @@
 #include "engine/text/label.h"
 
 namespace game {
-namespace {
-
-SortableColumn::State GetState(const Ref<SortableColumn>& column) {
-  return column ? column->SortState() : SortableColumn::State::Off;
-}
-
-}  // namespace
 
 // ---- One member
 
@@ -75,25 +67,12 @@ void AllianceMemberListDisplay::Describe(Fields& fields) {
   fields.Add("scoreColumn", scoreColumn_);
 }
 
-void AllianceMemberListDisplay::OnCreated() {
-  for (const Ref<SortableColumn>& column : {nameColumn_, scoreColumn_}) {
-    if (!column) continue;
-    column->ValueChanged.Subscribe(this, [this](SortableColumn::State state) {
-      if (state != SortableColumn::State::Off) ForceRebuild();
-    });
-  }
-}
-
 int AllianceMemberListDisplay::Compare(const Shared<AllianceMember>& a, const Shared<AllianceMember>& b) const {
-  const SortableColumn::State byName = GetState(nameColumn_);
-  if (byName == SortableColumn::State::Off) {
-    const int order = CompareValues(a->elo(), b->elo());
-    return GetState(scoreColumn_) == SortableColumn::State::Ascending ? order : -order;
-  }
   // As they are shown. The records have them in Base64.
-  const auto& alliances = Services::Get<AllianceService>();
-  const int order = CompareValues(alliances.GetPlayerName(a->id()), alliances.GetPlayerName(b->id()));
-  return byName == SortableColumn::State::Ascending ? order : -order;
+  const auto getName = [](const auto& member) { return Services::Get<AllianceService>().GetPlayerName(member->id()); };
+  if (const int order = CompareBy(nameColumn_, a, b, getName)) return order;
+  if (const int order = CompareBy(scoreColumn_, a, b, [](const auto& member) { return member->elo(); })) return order;
+  return CompareValues(b->elo(), a->elo());
 }
 
 void AllianceMemberListDisplay::OnRebuilt() {

@@ -1,14 +1,13 @@
 #pragma once
 
+#include "client/menus/alliance/sorted_list.h"
 #include "client/player/alliances/alliance_directory.h"
 #include "client/toolkit/buttons/animated_button.h"
-#include "client/toolkit/displays/collection_display.h"
 
 namespace game {
 
 class Label;
 class PlayerNameDisplay;
-class SortableColumn;
 
 /// The name of a rank, in its colour, on the label of its object. menus/alliance/role.yaml has both.
 ///
@@ -58,15 +57,13 @@ class AllianceMemberListEntryDisplay final : public BaseObjectDisplay<Shared<All
 /// The members by rating, with the highest first, unless the player chooses another column.
 ///
 ///     AllianceMemberListDisplay: {elementTemplate: member.yaml, nameColumn: Name, scoreColumn: Rating}
-class AllianceMemberListDisplay final
-    : public BaseObjectCollectionDisplay<Shared<AllianceMember>, AllianceMemberListEntryDisplay>,
-      public IComparer<Shared<AllianceMember>> {
+class AllianceMemberListDisplay final : public BaseSortedList<Shared<AllianceMember>, AllianceMemberListEntryDisplay> {
  public:
   void Describe(Fields& fields) override;
   int Compare(const Shared<AllianceMember>& a, const Shared<AllianceMember>& b) const override;
 
  private:
-  void OnCreated() override;
+  std::vector<Ref<SortableColumn>> GetColumns() const override { return {nameColumn_, scoreColumn_}; }
   void OnRebuilt() override;
   bool CanKeepElement(const Shared<AllianceMember>& shown, const Shared<AllianceMember>& next) const override {
     return shown->id() == next->id();

@@ -122,7 +122,7 @@ class BaseChoiceWidget : public BaseAllianceWidget<std::string>, public IEventSe
 
   virtual void OpenPopup() = 0;
 
-  /// After the player has.
+  /// Once the player has chosen something.
   WiredEvent<> Chosen;
 
  protected:

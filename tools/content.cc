@@ -122,6 +122,16 @@ std::vector<DataFinding> CheckGraphics(const EntityLibrary& blueprints, const fs
   return check.Findings();
 }
 
+std::vector<DataFinding> CheckBadges(const core::AllianceConfig& alliances, const fs::path& assets) {
+  DataCheck check("alliance");
+  for (int i = 0; i < alliances.badges_size(); ++i) {
+    const core::AllianceBadge& badge = alliances.badges(i);
+    check.SetEntry("'" + badge.id() + "'", fmt::format("alliance.badges[{}]", i));
+    check.Advise(fs::is_regular_file(assets / badge.sicon()), "SIcon", "names no picture");
+  }
+  return check.Findings();
+}
+
 void WriteDepfile(const fs::path& output, const Documents& documents) {
   std::string rule = "documents.d:";
   for (const Document& document : documents) rule += " " + document.FileName();
@@ -144,6 +154,7 @@ bool BuildContent(const fs::path& sources, const fs::path& output, std::ostream&
   const SourceLines lines = ReadSources(sources, documents);
   std::vector<DataFinding> findings = CheckGameData(data);
   std::ranges::move(CheckTutorial(tutorial, data), std::back_inserter(findings));
+  std::ranges::move(CheckBadges(data.alliance, sources / "assets"), std::back_inserter(findings));
   if (std::ranges::none_of(findings, &DataFinding::IsError)) {
     std::ranges::move(CheckGraphics(EntityLibrary(data.entities), sources / "assets"), std::back_inserter(findings));
   }

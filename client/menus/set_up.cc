@@ -1,6 +1,7 @@
 #include "client/menus/set_up.h"
 
 #include "client/flow/registries.h"
+#include "client/menus/alliance/class_list.h"
 #include "client/menus/arena/class_list.h"
 #include "client/menus/army/class_list.h"
 #include "client/menus/boot/configuration_preloading.h"
@@ -49,6 +50,7 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<ServerErrorPopup>("ServerErrorPopup");
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
+  RegisterAllianceMenu(classes);
   RegisterArena(classes);
   RegisterArmyMenu(classes);
   RegisterDailyRewards(classes);

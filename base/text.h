@@ -1,6 +1,7 @@
 #pragma once
 
 #include <charconv>
+#include <concepts>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -8,7 +9,9 @@
 namespace game {
 
 /// The number that the whole text spells in decimals, in any locale. None if it is no number or doesn't fit the type.
-template <class Number>
+template <std::floating_point Number>
+std::optional<Number> ParseNumber(std::string_view text);
+template <std::integral Number>
 std::optional<Number> ParseNumber(std::string_view text) {
   Number number{};
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);

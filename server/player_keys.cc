@@ -25,7 +25,7 @@ int32_t GetNewestCampaign(const Account& account, const GameData& data) {
 }
 
 int32_t GetNewestArena(const Account& account, const GameData& data) {
-  return GetNewestCampaign(account, data) >= REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVP ? account.arena() : NOWHERE;
+  return HasUnlockedRankedPlay(account, data.campaigns) ? account.arena() : NOWHERE;
 }
 
 const core::GachaKey* FindStoryKey(const Account& account, const GameData& data, core::KeyType type) {

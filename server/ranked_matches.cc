@@ -108,6 +108,10 @@ void RankedMatches::Tick() {
   const UtcTime now = server_.Now();
   for (auto next = matches_.begin(); next != matches_.end();) {
     Entry& entry = *next++;
+    if (!entry.IsCounted && entry.Match->HasStarted()) {
+      entry.IsCounted = true;
+      CountForSeason(*entry.Match);
+    }
     if (entry.IsBeingJudged || !entry.Match->IsClosed()) continue;
     if (!entry.ClosedAt) entry.ClosedAt = now;
     const std::shared_ptr<RankedMatch> match = entry.Match;
@@ -122,6 +126,15 @@ void RankedMatches::Tick() {
 
 bool RankedMatches::IsRated(int64_t number) {
   return server_.Db().Find("SELECT 1 FROM rated_matches WHERE number = ?", {number}).has_value();
+}
+
+void RankedMatches::CountForSeason(const RankedMatch& match) {
+  Transaction transaction(server_.Db());
+  Standings standings(transaction.Db(), server_.Data(), server_.Now());
+  for (const Seat& seat : match.Ticket().seats()) {
+    standings.CountMatch(transaction.GetAccount(seat.player().playerid()));
+  }
+  transaction.Commit();
 }
 
 void RankedMatches::JudgeInBackground(const std::shared_ptr<RankedMatch>& match) {

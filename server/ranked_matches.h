@@ -36,6 +36,7 @@ class RankedMatches {
  private:
   struct Entry {
     std::shared_ptr<RankedMatch> Match;
+    bool IsCounted = false;  // for the season in which it started
     std::optional<UtcTime> ClosedAt;
     bool IsBeingJudged = false;
   };
@@ -44,6 +45,7 @@ class RankedMatches {
   void TakeUp(const std::filesystem::path& file);
   void Add(std::shared_ptr<RankedMatch> match);
   bool IsRated(int64_t number);
+  void CountForSeason(const RankedMatch& match);
   void JudgeInBackground(const std::shared_ptr<RankedMatch>& match);
   /// Rates the match if there is a result, and removes it from the list.
   void Finish(const std::shared_ptr<RankedMatch>& match, const std::optional<RankedResult>& judged);

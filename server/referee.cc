@@ -165,7 +165,7 @@ core::MatchResult Referee::JudgeSiege(MatchRecord record, const Account& account
 
   // The record has the version of all content, which the caller has checked. `Build` expects that of the battle data.
   record.clear_version();
-  return data_.Build(record)->SimulateToEnd(record.input(), stop_);
+  return data_.Build(record)->SimulateToEnd(record.input(), [this] { return stop_.stop_requested(); });
 }
 
 RankedResult Referee::JudgeRankedMatch(const RankedMatch& match) const {

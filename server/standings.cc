@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "server/story_progress.h"
+
 namespace game::server {
 namespace {
 
@@ -36,6 +38,10 @@ void Standings::CreateTables(Database& database) {
       "CREATE TABLE IF NOT EXISTS league_members"
       " (league INTEGER, player TEXT, rating INTEGER, claimed INTEGER DEFAULT 0, UNIQUE (league, player));"
       "CREATE INDEX IF NOT EXISTS league_members_by_player ON league_members (player)");
+  // Earlier builds didn't keep it, so their members count as having played.
+  if (!database.Find("SELECT 1 FROM pragma_table_info('league_members') WHERE name = 'played'")) {
+    database.ExecuteScript("ALTER TABLE league_members ADD COLUMN played INTEGER DEFAULT 1");
+  }
 }
 
 int32_t Standings::ChangeRating(Account& account, int32_t change) {
@@ -71,9 +77,16 @@ dtos::league::Player Standings::GetPlayerData(const Account& account) {
 
 void Standings::JoinLeague(const Account& account) {
   const dtos::league::Player player = GetPlayerData(account);
-  if (!player.league().empty()) return;
-  database_.Execute("INSERT INTO league_members (league, player, rating) VALUES (?, ?, ?)",
+  if (!player.league().empty() || !HasUnlockedRankedPlay(account, data_.campaigns)) return;
+  database_.Execute("INSERT INTO league_members (league, player, rating, played) VALUES (?, ?, ?, 0)",
                     {FindOrCreateLeague(player.arena()), account.id(), account.rating()});
+}
+
+void Standings::CountMatch(const Account& account) {
+  JoinLeague(account);
+  database_.Execute(
+      "UPDATE league_members SET played = 1 WHERE player = ? AND (SELECT ends FROM leagues WHERE id = league) > ?",
+      {account.id(), Seconds()});
 }
 
 int64_t Standings::FindOrCreateLeague(int32_t arenaId) {
@@ -105,15 +118,16 @@ std::optional<dtos::league::League> Standings::GetLeague(const std::string& leag
   // Rounded up, so that the league has ended here when the client's countdown does.
   league.set_secondsuntilend(std::max<int64_t>(0, row->Int64(2) - Seconds()));
   *league.mutable_rewards() = data_.economy.leagues().rewards();
-  for (const Database::Row& each : database_.Query("SELECT player, name, rating FROM league_members"
+  const bool hasEnded = league.secondsuntilend() == 0;
+  for (const Database::Row& each : database_.Query("SELECT player, name, rating, played FROM league_members"
                                                    " JOIN accounts ON accounts.id = player WHERE league = ?"
-                                                   " ORDER BY rating DESC, league_members.rowid",
+                                                   " ORDER BY played DESC, rating DESC, league_members.rowid",
                                                    {row->Int64(0)})) {
     dtos::league::LeagueMember* member = league.add_members();
     member->set_playerid(each.Text(0));
     member->set_nic(each.Text(1));
     member->set_elo(each.Int32(2));
-    member->set_rank(league.members_size());
+    if (!hasEnded || each.Int32(3) != 0) member->set_rank(league.members_size());
   }
   return league;
 }

@@ -18,7 +18,8 @@ const core::Arena& GetArena(const Account& account, const core::CampaignLibrary&
 int32_t GetRatingStake(int32_t winnerRating, int32_t loserRating, int32_t maxChange);
 
 /// The league tables. A season starts when the first player joins a league after the previous one has ended; all its
-/// leagues end together. A league takes players who are in the same arena when they join.
+/// leagues end together. A league takes players who are in the same arena when they join. Only those who play a ranked
+/// match during the season have a rank in the end, and so a reward.
 class Standings {
  public:
   static void CreateTables(Database& database);
@@ -31,8 +32,10 @@ class Standings {
 
   /// The rating, the arena, the running league, and the ended leagues whose rewards are unclaimed.
   dtos::league::Player GetPlayerData(const Account& account);
-  /// Does nothing if the player is in a running league.
+  /// Does nothing if the player is in a running league, or hasn't unlocked ranked play.
   void JoinLeague(const Account& account);
+  /// For a ranked match that starts now. The player joins a league if they are in none.
+  void CountMatch(const Account& account);
   /// Nullopt unless the player is a member.
   std::optional<dtos::league::League> GetLeague(const std::string& leagueId, const std::string& playerId);
   /// Marks the player's reward as claimed. Returns false if it was already, or the league is still running.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "protocol/campaign_progress.h"
 #include "server/siege_progress.h"
 
 namespace game::server {
@@ -13,6 +14,10 @@ dtos::inventory::CampaignProgress GetCampaignProgress(const Account& account, co
     if (!IsFinished(account.progress(), Campaign(campaign), 0)) break;
   }
   return progress;
+}
+
+bool HasUnlockedRankedPlay(const Account& account, const core::CampaignLibrary& library) {
+  return GetHighestUnlockedCampaignId(GetCampaignProgress(account, library)) >= REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVP;
 }
 
 int32_t CountFinishedCampaigns(const Account& account, const core::CampaignLibrary& library) {

@@ -8,6 +8,8 @@ namespace game::server {
 /// The progress as the client sees it.
 dtos::inventory::CampaignProgress GetCampaignProgress(const Account& account, const core::CampaignLibrary& library);
 
+bool HasUnlockedRankedPlay(const Account& account, const core::CampaignLibrary& library);
+
 /// How many campaigns the player has finished the first difficulty of.
 int32_t CountFinishedCampaigns(const Account& account, const core::CampaignLibrary& library);
 

@@ -19,6 +19,7 @@
 #include "client/menus/main_menu/smooth_edges.h"
 #include "client/menus/results/class_list.h"
 #include "client/menus/reveal/class_list.h"
+#include "client/menus/seasons/class_list.h"
 #include "client/menus/settings/class_list.h"
 #include "client/menus/store/class_list.h"
 #include "client/menus/unit/class_list.h"
@@ -50,6 +51,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterLeagues(classes);
   RegisterMenuWidgets(classes);
   RegisterReveal(classes);
+  RegisterSeasons(classes);
   RegisterSettingsMenu(classes);
   RegisterStore(classes);
   RegisterUnitMenu(classes);

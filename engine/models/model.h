@@ -10,7 +10,7 @@
 //     points:                         # where effects and other things can be attached
 //       Muzzle: {parent: RightArm, at: [.6, .9, 1], turn: [-10, 0, 0]}
 //     bone: Body                      # for parts that name none; by default the first
-//     palette: {plum: "#583486", brass: {color: "#FFBE32", metal: true}}
+//     palette: {plum: "#583486", brass: {color: "#FFBE32", metal: true}, shield: {color: team, metal: true}}
 //     parts:
 //     - {lathe: [[.42, 1.64], [.37, 1.82], [0, 1.99]], color: team, bone: Head}
 //     - {use: ../parts/axe.model, at: [.6, .85, .36], bone: RightArm, mirror: true}

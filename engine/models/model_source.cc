@@ -83,8 +83,14 @@ Paint ReadPaint(const YamlNode& node) {
   const YamlNode* color = node.IsMap() ? node.Find("color") : &node;
   if (node.IsMap()) RequireModelKeys(node, {"color metal"});
   if (!color) node.Fail("'color' is missing");
-  const Color value = ReadColor(*color);
-  return {.Rgb = {value.r, value.g, value.b}, .IsMetal = node.IsMap() && ReadModelSwitch(node, "metal", false)};
+  Paint paint{.IsMetal = node.IsMap() && ReadModelSwitch(node, "metal", false)};
+  if (color->AsText() == "team") {
+    paint.IsTeam = true;
+  } else {
+    const Color value = ReadColor(*color);
+    paint.Rgb = {value.r, value.g, value.b};
+  }
+  return paint;
 }
 
 Shape ReadShape(const YamlNode& part, const YamlNode& values, Shape::Kind kind) {
@@ -217,8 +223,7 @@ class ModelReader {
 
   Paint FindPaint(const File& file, const YamlNode& node) {
     const std::string& name = node.AsText();
-    if (name == "team") return {.IsTeam = true};
-    if (name.starts_with('#')) return ReadPaint(node);
+    if (name == "team" || name.starts_with('#')) return ReadPaint(node);
     const auto findIn = [&](const File& holder) {
       const YamlNode* palette = holder.Root.Find("palette");
       return palette ? palette->Find(name) : nullptr;

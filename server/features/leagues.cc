@@ -37,7 +37,7 @@ void QueryLeague(Request& request, const dtos::league::QueryLeague& query) {
   request.Answer(msgtypes::Leagues, leagues);
 }
 
-/// An empty reward if no band has the rank.
+/// An empty reward if no band has the rank, as for a player who has none.
 dtos::league::LeagueReward GetBand(const dtos::league::League& league, int32_t rank) {
   const auto band = std::ranges::find_if(
       league.rewards(), [&](const auto& each) { return each.fromrank() <= rank && rank <= each.torank(); });
@@ -52,7 +52,7 @@ void ClaimLeagueReward(Request& request, const dtos::league::ClaimLeagueReward& 
 
   dtos::league::LeagueRewardClaimValidated granted;
   granted.set_leagueid(league.id());
-  granted.set_playerrank(*TryGetPlayerRank(league, account.id()));
+  granted.set_playerrank(TryGetPlayerRank(league, account.id()).value_or(0));
   const dtos::league::LeagueReward band = GetBand(league, granted.playerrank());
   granted.set_sc(band.sc());
   granted.set_hc(band.hc());

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "master_data/campaigns.h"
-#include "protocol/campaign_progress.h"
 #include "schemas/protocol/matchmaking.pb.h"
 #include "server/crypto.h"
 #include "server/game_server.h"
@@ -30,10 +29,9 @@ class Matchmaker {
                    server_.GetSessionNumber(account.id()),
                    server_.Now()};
     Leave(account.id());
-    const bool isAccepted =
-        GetHighestUnlockedCampaignId(GetCampaignProgress(account, library)) >= REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_PVP &&
-        !player.Place.armies().empty() && !server_.IsMaintenanceNear() && HasRoom() &&
-        server_.Matches().CountFor(account.id()) < server_.Settings().MaxMatchesPerPlayer;
+    const bool isAccepted = HasUnlockedRankedPlay(account, library) && !player.Place.armies().empty() &&
+                            !server_.IsMaintenanceNear() && HasRoom() &&
+                            server_.Matches().CountFor(account.id()) < server_.Settings().MaxMatchesPerPlayer;
     if (isAccepted) queue_.insert(std::ranges::upper_bound(queue_, player.Rating(), {}, &Waiting::Rating), player);
 
     dtos::matchmake::PvPMatchmakeResult result;

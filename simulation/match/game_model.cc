@@ -127,10 +127,10 @@ void GameModel::EndGame(int32_t winningFaction) {
   GameEnded.Raise(this, result);
 }
 
-const core::MatchResult& GameModel::SimulateToEnd(const core::GameInput& gameInput, const std::stop_token& token,
-                                                  Fixed maxDuration) {
+const core::MatchResult& GameModel::SimulateToEnd(const core::GameInput& gameInput,
+                                                  const std::function<bool()>& isCanceled, Fixed maxDuration) {
   while (!gameResult_) {
-    if (token.stop_requested()) throw MatchCanceledError("[GameModel] The match was canceled.");
+    if (isCanceled && isCanceled()) throw MatchCanceledError("[GameModel] The match was canceled.");
     if (CurrentTime() >= maxDuration || FrameDuration() <= 0) {
       throw std::runtime_error(
           fmt::format("[GameModel] The match has no result after {} seconds.", CurrentTime().ToString("0.##")));

@@ -1,8 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
-#include <stop_token>
 #include <string>
 #include <vector>
 
@@ -21,7 +21,7 @@
 
 namespace game {
 
-/// Thrown by SimulateToEnd when a stop is requested.
+/// Thrown by SimulateToEnd when the match is canceled.
 class MatchCanceledError : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
@@ -76,8 +76,10 @@ class GameModel final : public IGameTimeProvider {
   /// The input must stay alive until this returns. If an action throws, all later frames throw too.
   void SimulateFrame(const core::GameInputFrame* inputFrame = nullptr, IThreadInteruptable* interuptHandle = nullptr);
 
-  /// Simulates until the match has a result. Throws if there is no result within `maxDuration`.
-  const core::MatchResult& SimulateToEnd(const core::GameInput& gameInput, const std::stop_token& token = {},
+  /// Simulates until the match has a result. Throws if there is no result within `maxDuration`, or once `isCanceled`
+  /// returns true.
+  const core::MatchResult& SimulateToEnd(const core::GameInput& gameInput,
+                                         const std::function<bool()>& isCanceled = nullptr,
                                          Fixed maxDuration = MAX_DURATION);
 
   /// Disposes all entities and systems of the match, and clears the events above.

@@ -26,6 +26,13 @@ class RankedTest : public ServerTest {
     client.Ask(msgtypes::LeagueAssign, dtos::league::AssignLeague());
     return client.Last<dtos::league::Player>().league();
   }
+  static dtos::league::League GetTable(TestClient& client, const std::string& id) {
+    client.Ask(msgtypes::LeagueQuery, FromYaml<dtos::league::QueryLeague>("leagueID: " + id));
+    return client.Last<dtos::league::Leagues>().list(0);
+  }
+  void EndSeason(TestClient& client, const std::string& id, std::chrono::seconds early = 0s) {
+    Server.Step(std::chrono::seconds(GetTable(client, id).secondsuntilend()) - early);
+  }
 };
 
 TEST_F(RankedTest, MatchesNearRatingsFirstAndGivesTheRestABot) {
@@ -134,8 +141,8 @@ TEST_F(RankedTest, RatesBothPlayersAndPaysTheWinnerOnce) {
   Command(duel[0], DeployKnight());
   const auto won = PlayOut(duel[0]);
   EXPECT_THAT(loser.Ask(msgtypes::ValidateGame, PlayOut(duel[1])),
-              ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged, msgtypes::InAppPurchases,
-                          msgtypes::Forges, msgtypes::ProgressKeys));
+              ElementsAre(msgtypes::GameValidated, msgtypes::LeaguePlayerEloChanged, msgtypes::Leagues,
+                          msgtypes::InAppPurchases, msgtypes::Forges, msgtypes::ProgressKeys));
   EXPECT_EQ(loser.Last<PlayerEloChanged>().delta(), -30);
   EXPECT_EQ(AccountOf(winner).rating(), 510);
 
@@ -315,13 +322,14 @@ TEST_F(RankedTest, LeaguesRankTheirMembersAndRewardThemOnce) {
   ExpectUnchanged(first, msgtypes::LeagueClaimReward, claim, {msgtypes::LeaguePlayerData});  // the league still runs
 
   // What happens after the end doesn't change the table.
-  Server.Step(std::chrono::seconds(second.Last<dtos::league::Leagues>().list(0).secondsuntilend()));
-  PlayRankedMatch(second, first);
+  EndSeason(second, id);
   Reconnect(first);
   EXPECT_EQ(first.Last<dtos::league::Player>().league(), "");
+  PlayRankedMatch(second, first);
+  Reconnect(first);
+  EXPECT_NE(first.Last<dtos::league::Player>().league(), "");
   EXPECT_THAT(first.Last<dtos::league::Player>().claimableleagues(), ElementsAre(id));
-  first.Ask(msgtypes::LeagueQuery, FromYaml<dtos::league::QueryLeague>("leagueID: " + id));
-  EXPECT_EQ(ProtoUtils::ToJson(first.Last<dtos::league::Leagues>().list(0).members(0)),
+  EXPECT_EQ(ProtoUtils::ToJson(GetTable(first, id).members(0)),
             R"({"playerID":")" + first.PlayerId + R"(","nic":"red lion","elo":130,"rank":1})");
 
   int32_t soft = first.Last<dtos::inventory::WalletBalance>().soft_currency() + 1000;
@@ -341,11 +349,51 @@ TEST_F(RankedTest, LeaguesRankTheirMembersAndRewardThemOnce) {
 
   const auto next = first.Last<dtos::league::Player>();
   EXPECT_THAT(next.claimableleagues(), IsEmpty());
-  first.Ask(msgtypes::LeagueQuery, FromYaml<dtos::league::QueryLeague>("leagueID: " + next.league()));
-  EXPECT_EQ(first.Last<dtos::league::Leagues>().list(0).counter(), 2);
+  EXPECT_EQ(GetTable(first, next.league()).counter(), 2);
   ExpectUnchanged(first, msgtypes::LeagueClaimReward, claim, {msgtypes::LeaguePlayerData});
   second.Ask(msgtypes::LeagueClaimReward, claim);
   EXPECT_EQ(second.Last<dtos::league::LeagueRewardClaimValidated>().sc(), 0);
+}
+
+TEST_F(RankedTest, APrizeNeedsAMatchThatBeganInTheSeason) {
+  TestClient& idle = NewRankedPlayer(400);
+  TestClient& player = NewRankedPlayer(100);
+  const std::string id = JoinLeague(idle);
+  EXPECT_EQ(GetTable(idle, id).members(0).rank(), 1);
+  EXPECT_EQ(JoinLeague(player), id);
+
+  EndSeason(player, id, 12s);
+  std::vector<Duelist> match = StartMatch({&player});
+  Server.RunFor(5s);
+  Command(match[0], core::ForfeitCommand());
+  player.Ask(msgtypes::ValidateGame, PlayOut(match[0]));
+
+  const auto claim = FromYaml<dtos::league::ClaimLeagueReward>("leagueID: " + id);
+  const std::string before = AccountOf(idle).DebugString();
+  Reconnect(idle);
+  idle.Ask(msgtypes::LeagueClaimReward, claim);
+  EXPECT_EQ(AccountOf(idle).DebugString(), before);
+  EXPECT_EQ(idle.Last<dtos::league::LeagueRewardClaimValidated>().playerrank(), 0);
+  player.Ask(msgtypes::LeagueClaimReward, claim);
+  EXPECT_EQ(player.Last<dtos::league::LeagueRewardClaimValidated>().playerrank(), 1);
+  EXPECT_EQ(player.Last<dtos::league::LeagueRewardClaimValidated>().hc(), 7);
+}
+
+TEST_F(RankedTest, WhoJoinedUnderAnEarlierBuildKeepsTheRank) {
+  TestClient& client = NewRankedPlayer();
+  const std::string id = JoinLeague(client);
+  Server.Game().Db().ExecuteScript("ALTER TABLE league_members DROP COLUMN played");
+  Server.Restart();
+  Reconnect(client);
+  EndSeason(client, id);
+  Reconnect(client);
+  EXPECT_EQ(GetTable(client, id).members(0).rank(), 1);
+}
+
+TEST_F(RankedTest, NobodyJoinsALeagueBeforeRankedPlayIsUnlocked) {
+  TestClient& beginner = NewPlayer();
+  ExpectUnchanged(beginner, msgtypes::LeagueAssign, dtos::league::AssignLeague(), {msgtypes::LeaguePlayerData});
+  EXPECT_EQ(beginner.Last<dtos::league::Player>().league(), "");
 }
 
 }  // namespace

@@ -41,13 +41,16 @@ void BaseCampaignSelectionScreen::StartOver(const DifficultySelectionData& diffi
 
 Routine BaseCampaignSelectionScreen::ResetSelected() {
   const DifficultySelectionData difficulty = selected_;
-  Reset(*FindCampaign(difficulty.CampaignId), difficulty.DifficultyIndex);
-  inputBlocker_->SetActive(true);
-  waitingForServerIndicator_->SetActive(true);
-  while (GetNextSiege(difficulty) > 0) co_await NextFrame();
+  Reset(*FindCampaign(difficulty.CampaignId), difficulty.DifficultyIndex, &reset_);
+  while (reset_.IsUnanswered()) {
+    inputBlocker_->SetActive(reset_.IsWaiting());
+    waitingForServerIndicator_->SetActive(reset_.IsWaiting());
+    co_await NextFrame();
+  }
   waitingForServerIndicator_->SetActive(false);
   inputBlocker_->SetActive(false);
-  OnReset(difficulty);
+  // The server changes nothing if the event has ended meanwhile.
+  if (GetNextSiege(difficulty) == 0) OnReset(difficulty);
 }
 
 void BaseCampaignSelectionScreen::ViewRewards(const DifficultySelectionData& difficulty) {

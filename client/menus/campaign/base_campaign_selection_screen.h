@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "client/connection/server_request.h"
 #include "client/flow/screen_parts.h"
 #include "client/menus/campaign/difficulty_selector.h"
 
@@ -44,8 +45,7 @@ class BaseCampaignSelectionScreen : public SceneComponent,
   virtual Routine Populate() = 0;
   virtual std::optional<Campaign> FindCampaign(int32_t id) const = 0;
   virtual void MakeOnGoing(const DifficultySelectionData& difficulty) = 0;
-  /// Asks the server.
-  virtual void Reset(const Campaign& campaign, int32_t difficulty) = 0;
+  virtual void Reset(const Campaign& campaign, int32_t difficulty, ServerRequest* request) = 0;
   /// The next siege of the difficulty, counted from 0. The server has started it over when this is 0.
   virtual int32_t GetNextSiege(const DifficultySelectionData& difficulty) const = 0;
   virtual void OnReset(const DifficultySelectionData& difficulty) = 0;
@@ -58,6 +58,7 @@ class BaseCampaignSelectionScreen : public SceneComponent,
 
   Ref<SceneObject> inputBlocker_, waitingForServerIndicator_;
   DifficultySelectionData selected_;
+  ServerRequest reset_;
 };
 
 /// Asks before a difficulty is started over.

@@ -71,8 +71,8 @@ void CampaignSelectionScreen::MakeOnGoing(const DifficultySelectionData& difficu
   player.MarkCampaignEntered(difficulty.CampaignId);
 }
 
-void CampaignSelectionScreen::Reset(const Campaign& campaign, int32_t difficulty) {
-  Services::Get<PlayerDataService>().ResetCampaignProgress(campaign, difficulty);
+void CampaignSelectionScreen::Reset(const Campaign& campaign, int32_t difficulty, ServerRequest* request) {
+  Services::Get<PlayerDataService>().ResetCampaignProgress(campaign, difficulty, request);
 }
 
 int32_t CampaignSelectionScreen::GetNextSiege(const DifficultySelectionData& difficulty) const {

@@ -114,8 +114,8 @@ void EventCampaignSelectionScreen::MakeOnGoing(const DifficultySelectionData& di
   player.SetOnGoingEventCampaign(running.Message.instanceid(), difficulty.CampaignId, difficulty.DifficultyIndex);
 }
 
-void EventCampaignSelectionScreen::Reset(const Campaign& campaign, int32_t difficulty) {
-  Services::Get<PlayerDataService>().ResetEventProgress(campaign, difficulty);
+void EventCampaignSelectionScreen::Reset(const Campaign& campaign, int32_t difficulty, ServerRequest* request) {
+  Services::Get<PlayerDataService>().ResetEventProgress(campaign, difficulty, request);
 }
 
 int32_t EventCampaignSelectionScreen::GetNextSiege(const DifficultySelectionData& difficulty) const {

@@ -42,7 +42,7 @@ class EventCampaignSelectionScreen final : public BaseCampaignSelectionScreen {
   Routine Populate() override;
   std::optional<Campaign> FindCampaign(int32_t id) const override;
   void MakeOnGoing(const DifficultySelectionData& difficulty) override;
-  void Reset(const Campaign& campaign, int32_t difficulty) override;
+  void Reset(const Campaign& campaign, int32_t difficulty, ServerRequest* request) override;
   int32_t GetNextSiege(const DifficultySelectionData& difficulty) const override;
   void OnReset(const DifficultySelectionData& difficulty) override;
 

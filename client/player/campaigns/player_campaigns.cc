@@ -130,14 +130,12 @@ void PlayerCampaigns::MarkCampaignRewardsShown(int32_t campaignIndex) {
   account_->SaveLocalPlayerData();
 }
 
-void PlayerCampaigns::ResetCampaignProgress(const Campaign& campaign, int32_t difficultyIndex) {
-  account_->Connection().SendMsg(msgtypes::ResetCampaign,
-                                 MakeReset<dtos::inventory::ResetCampaign>(campaign, difficultyIndex));
+void PlayerCampaigns::ResetCampaignProgress(const Campaign& campaign, int32_t difficultyIndex, ServerRequest* request) {
+  request->Ask(msgtypes::ResetCampaign, MakeReset<dtos::inventory::ResetCampaign>(campaign, difficultyIndex));
 }
 
-void PlayerCampaigns::ResetEventProgress(const Campaign& campaign, int32_t difficultyIndex) {
-  account_->Connection().SendMsg(msgtypes::ResetEvent,
-                                 MakeReset<dtos::inventory::ResetEvent>(campaign, difficultyIndex));
+void PlayerCampaigns::ResetEventProgress(const Campaign& campaign, int32_t difficultyIndex, ServerRequest* request) {
+  request->Ask(msgtypes::ResetEvent, MakeReset<dtos::inventory::ResetEvent>(campaign, difficultyIndex));
 }
 
 // ---- Stories

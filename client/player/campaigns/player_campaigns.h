@@ -37,8 +37,8 @@ class PlayerCampaigns {
   bool HasShownCampaignRewards(int32_t campaignIndex) const;
   void MarkCampaignRewardsShown(int32_t campaignIndex);
   /// Ask the server to start a difficulty again.
-  void ResetCampaignProgress(const Campaign& campaign, int32_t difficultyIndex);
-  void ResetEventProgress(const Campaign& campaign, int32_t difficultyIndex);
+  void ResetCampaignProgress(const Campaign& campaign, int32_t difficultyIndex, ServerRequest* request);
+  void ResetEventProgress(const Campaign& campaign, int32_t difficultyIndex, ServerRequest* request);
 
   // ---- Stories
 

@@ -26,6 +26,7 @@ Routine AssignLeagueRequest::Assign() {
   assign.Ask(msgtypes::LeagueAssign, dtos::league::AssignLeague());
   while (assign.IsUnanswered()) co_await NextFrame();
   if (!leagueService_->IsAssignedToLeague()) {
+    SetState(StateEnum::Unloaded);  // the player can ask again
     co_return Log::Error("[AssignLeagueRequest] AssignLeague message finished, but player is not part of a leauge.");
   }
   while (!leagueService_->HasTableOfCurrentLeague()) co_await NextFrame();
@@ -50,6 +51,7 @@ Routine ClaimRewardsRequest::Claim() {
             {msgtypes::LeagueRewardClaimValidated, msgtypes::GachaReward});
   while (claim.IsUnanswered()) co_await NextFrame();
   if (const auto* granted = claim.Answer<dtos::league::LeagueRewardClaimValidated>()) {
+    result->IsGranted = true;
     result->EarnedSoftCurrency = granted->sc();
     result->EarnedHardCurrency = granted->hc();
   }

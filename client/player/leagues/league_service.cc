@@ -39,9 +39,10 @@ LeagueService::Request<League> LeagueService::RegisterToLeague() {
   if (!assignLeagueRequest_) {
     assignLeagueRequest_ = std::make_shared<AssignLeagueRequest>(*this, *connection_);
     assignLeagueRequest_->Finished(this, [this](const auto&) { assignLeagueRequest_.reset(); });
-    assignLeagueRequest_->Load();
   }
-  return assignLeagueRequest_;
+  const Request<League> request = assignLeagueRequest_;
+  request->Load();
+  return request;
 }
 
 LeagueService::Request<League> LeagueService::UpdateCurrentLeague() {
@@ -90,7 +91,7 @@ void LeagueService::OnLeagueInfoReceived(const Received<dtos::league::Leagues>& 
 void LeagueService::OnPlayerDataReceived(const dtos::league::Player& player) {
   SetRating(player.elo(), player.arena());
   currentLeagueId_ = player.league();
-  for (const std::string& id : player.claimableleagues()) AddClaimableLeague(id);
+  claimableLeagueIds_.insert(player.claimableleagues().begin(), player.claimableleagues().end());
   if (IsAssignedToLeague() && !HasTableOfCurrentLeague()) UpdateCurrentLeague();
   playerDataInitialized_ = true;
 }
@@ -135,13 +136,11 @@ bool LeagueService::HasCurrentLeagueEnded() const {
   return currentLeague_ && HasEnded(*currentLeague_, Time().UtcNow());
 }
 
-void LeagueService::CheckLeagueEnd() {
-  if (HasCurrentLeagueEnded()) AddClaimableLeague(currentLeague_->Message.id());
-}
-
 // A claimed league stays the current one until the player is in another.
-void LeagueService::AddClaimableLeague(const std::string& leagueId) {
-  if (!claimedLeagueIds_.contains(leagueId)) claimableLeagueIds_.insert(leagueId);
+void LeagueService::CheckLeagueEnd() {
+  if (!HasCurrentLeagueEnded()) return;
+  const std::string& id = currentLeague_->Message.id();
+  if (!claimedLeagueIds_.contains(id)) claimableLeagueIds_.insert(id);
 }
 
 }  // namespace game

@@ -34,6 +34,7 @@ using League = Received<dtos::league::League>;
 /// What the player got for a league that has ended.
 struct LeagueResult {
   Shared<League> EndedLeague;
+  bool IsGranted = false;  // not if the player has claimed it on another device
   int32_t EarnedSoftCurrency = 0;
   int32_t EarnedHardCurrency = 0;
   std::vector<dtos::inventory::GachaReward> EarnedKeyContents;
@@ -97,7 +98,6 @@ class LeagueService final : public Object, public IInitializationService, public
   void SetRating(int32_t rating, int32_t arenaId);
   void OnMatchRated(int32_t delta);
   void UpdateCurrentArena();
-  void AddClaimableLeague(const std::string& leagueId);
 
   Ref<MainConnection> connection_;
   Shared<core::CampaignLibrary> campaignLibrary_;
@@ -110,7 +110,7 @@ class LeagueService final : public Object, public IInitializationService, public
   std::string currentLeagueId_;
   Shared<League> currentLeague_;
   std::set<std::string> claimableLeagueIds_;
-  std::set<std::string> claimedLeagueIds_;
+  std::set<std::string> claimedLeagueIds_;  // in this run of the client
   bool playerDataInitialized_ = false;
 
   std::shared_ptr<AssignLeagueRequest> assignLeagueRequest_;

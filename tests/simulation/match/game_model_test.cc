@@ -262,9 +262,7 @@ TEST(GameModel, GivesUpOnARecordWithoutAResult) {
   Duel duel;
   EXPECT_THAT([&] { duel.Build()->SimulateToEnd({}, {}, 20); },
               ThrowsMessage<std::runtime_error>("[GameModel] The match has no result after 20 seconds."));
-  std::stop_source source;
-  source.request_stop();
-  EXPECT_THROW(duel.Build()->SimulateToEnd({}, source.get_token()), MatchCanceledError);
+  EXPECT_THROW(duel.Build()->SimulateToEnd({}, [] { return true; }), MatchCanceledError);
   *duel.Rules.mutable_sframeduration() = ToStored(0);
   EXPECT_THROW(duel.Build()->SimulateToEnd({}), std::runtime_error);
 }

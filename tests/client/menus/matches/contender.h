@@ -51,10 +51,17 @@ class Contender : public GameUser {
     progress->set_nextsiege(next);
   }
   void UnlockVersus() {
+    ShowSeasonsFrom(std::numeric_limits<int32_t>::max());  // otherwise the arena first introduces the season
     Edit([](server::Account& account) {
       AddWins(account, 0, 0, 2);
       account.set_rating(RATING);
     });
+  }
+
+  /// Earlier ones count as introduced.
+  void ShowSeasonsFrom(int32_t number) {
+    Data().Data().Stored().set_newestseasonshown(number - 1);
+    Data().SaveLocalPlayerData();
   }
 
   FlowLayer& MainLayer() const {

@@ -236,10 +236,11 @@ TEST(RankedRoad, AfterTheSeasonTheResultWaitsForNoTable) {
   LeagueService& leagues = Services::Get<LeagueService>();
   leagues.RegisterToLeague();
   duel.First.Player().Wait(1);
-  duel.Game.Step(static_cast<double>(leagues.CurrentLeague()->Message.secondsuntilend()) - 10);
-  duel.First.Player().Wait(15);  // it ends while the player is online
-  EXPECT_TRUE(leagues.IsAssignedToLeague());
+  duel.Game.Step(static_cast<double>(leagues.CurrentLeague()->Message.secondsuntilend()) - 45);
+  duel.First.Player().Wait(10);
   duel.Meet();
+  duel.First.Player().WaitUntil(
+      "the season ends", [&] { return leagues.HasCurrentLeagueEnded(); }, 60);
   duel.First.GiveUp();
   duel.First.WaitForRewards(8);
   EXPECT_TRUE(duel.First.Player().Sees(OnScreen::Text("-30")));

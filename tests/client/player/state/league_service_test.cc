@@ -150,6 +150,21 @@ TEST_F(LeagueServiceTest, AClaimedLeagueIsNotClaimedAgainIfNoOtherFollows) {
   app_.Frames(2, 100);
   EXPECT_EQ(Leagues().ClaimRewardsForEndedLeague(), nullptr);
   EXPECT_THAT(app_.TakeErrors(), ElementsAre(HasSubstr("no rewards available")));
+
+  // As when the device's clock was ahead, and the claim came too early.
+  PushStanding("claimableLeagues: [old]");
+  EXPECT_TRUE(Leagues().HasClaimableLeagues());
+}
+
+TEST_F(LeagueServiceTest, WhoWasGivenNoLeagueCanAskAgain) {
+  OpenConnection();
+  for (int i = 0; i < 2; ++i) {
+    Leagues().RegisterToLeague();
+    EXPECT_THAT(TakeSent(), ElementsAre("LeagueAssign "));
+    PushStanding("{}");
+    Acknowledge();
+    EXPECT_THAT(app_.TakeErrors(), ElementsAre(HasSubstr("not part of a leauge")));
+  }
 }
 
 }  // namespace

@@ -78,7 +78,8 @@ TEST_F(OnlinePlayerTest, FinishesAndRestartsCampaigns) {
   Player().SetOnGoingCampaign(0, 0);
   win(0);
   EXPECT_EQ(Data().NextZozizInOnGoingCampaign(), 1);
-  Player().ResetCampaignProgress(Campaign(library.pvecampaigns(0)), 0);
+  ServerRequest reset;
+  Player().ResetCampaignProgress(Campaign(library.pvecampaigns(0)), 0, &reset);
   Settle();
   EXPECT_EQ(GetDifficultyProgress(Data().CampaignProgress().get(), 0, 0)->zoziz(), 0);
 }
@@ -109,10 +110,12 @@ TEST_F(OnlinePlayerTest, ChangesMadeWhileOfflineSurviveTheNextLogin) {
 }
 
 TEST_F(OnlinePlayerTest, ClaimsAnEndedLeagueOnceWhereverTheLinkBreaks) {
+  Edit([](server::Account& account) { account.add_progress()->set_siegeswon(2); });
   for (int stepsBeforeCut = 0; stepsBeforeCut < 8; ++stepsBeforeCut) {
     const auto joining = Leagues().UpdateCurrentLeague();
     ASSERT_TRUE(game_.RunUntil([&] { return joining->IsFinished(); }));
     const std::string leagueId = joining->GetAsset()->Message.id();
+    game_.Server.Game().Db().Execute("UPDATE league_members SET played = 1");
     const int32_t balance = Data().Wallet()->soft_currency();
     game_.Step(Content().economy.leagues().seasonhours() * 3600.0 + 1);
     Settle();

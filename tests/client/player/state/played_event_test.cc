@@ -90,7 +90,8 @@ TEST_F(PlayedEventTest, GoesOnThroughALostConnectionAndAnEndDuringABattle) {
   const auto getMessage = [&] { return &Data().EventProgress()->GetEvent(run)->Message; };
   EXPECT_TRUE(IsZozizCompleted(getMessage(), event.Event.Id(), 0, 0));
 
-  Player().ResetEventProgress(event.Event, 0);
+  ServerRequest reset;
+  Player().ResetEventProgress(event.Event, 0, &reset);
   Settle();
   EXPECT_EQ(Data().NextZozizInOnGoingEventCampaign(), 0);
   EXPECT_LT(Submit(Win(getSiege(0))), getPay(0));

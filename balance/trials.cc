@@ -110,6 +110,19 @@ SiegeTrial TrySiege(const BattleData& data, const std::string& battleId, size_t 
   return trial;
 }
 
+Tally TryDuel(const BattleData& data, const std::string& battleId, const core::PlayableArmy& first,
+              const core::PlayableArmy& second, Fixed skillOfSecond, const TrialOptions& options) {
+  const std::vector<BotMatchResult> results = PlayAll(options.Matches, options, [&](int32_t match) {
+    std::vector<GeneratedBot> players{StandIn(first, options), StandIn(second, options)};
+    players[1].Difficulty = skillOfSecond;
+    if (match % 2 == 1) std::swap(players[0], players[1]);
+    return PlayBotMatch(data, battleId, GetSeed(match), players);
+  });
+  Tally tally;
+  for (size_t match = 0; match < results.size(); ++match) tally.Add(results[match], match % 2);
+  return tally;
+}
+
 ArenaTrial TryArena(const BattleData& data, const core::Arena& arena, const std::string& battleId,
                     const TrialOptions& options) {
   const core::BotEloTier& tier = GetBotEloTier(data.Data().game.botsettings(), arena.minimumplayerrating());

@@ -245,6 +245,7 @@ TEST(Campaigns, HaveAStoryAndAMapWithRoomForAllSieges) {
   for (const auto& [campaign, kind] : all) {
     const Ref<CampaignAsset> asset = CampaignAsset::Load(campaign);
     ASSERT_TRUE(asset) << campaign.Asset();
+    EXPECT_TRUE(app->GetAssets().Load<SceneObject>(asset->StorySound)) << asset->StorySound;
     for (size_t i = 0; i < asset->StoryScenes.size(); ++i) {
       EXPECT_TRUE(app->GetAssets().Load<SceneObject>(asset->StoryScenes[i])) << asset->StoryScenes[i];
       const std::string term = fmt::format("{}_{}_story_{}", kind, campaign.Id(), i + 1);

@@ -179,6 +179,11 @@ TEST(Campaigns, SayWhatTheyHoldAndWhatOpensThem) {
     hero.Tap(hero.Difficulty(1, 2, "Rewards"));
     hero.Player().Wait(3);
     show("rewards");
+    hero.Tap("Portraits/unit");
+    hero.Player().WaitFor("Panel/Identity");
+    hero.Player().PressBack();
+    hero.Player().WaitFor("Portraits/unit");
+    hero.Player().Wait(1);
     hero.Player().PressBack();
 
     hero.Tap(hero.Difficulty(1, 0, "Again"));

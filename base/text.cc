@@ -12,11 +12,12 @@ namespace game {
 template <std::floating_point Number>
 std::optional<Number> ParseNumber(std::string_view text) {
   static const locale_t decimalPoints = newlocale(LC_ALL_MASK, "C", nullptr);
-  if (text.empty() || text[0] == '+' || text.find_first_not_of("0123456789.-+eE") != text.npos) return std::nullopt;
+  if (text.empty() || text[0] == '+' || text.find_first_not_of("0123456789.-+eEinfa") != text.npos) return std::nullopt;
   const std::string terminated(text);
   char* end = nullptr;
   const auto number = static_cast<Number>(strtod_l(terminated.c_str(), &end, decimalPoints));
-  if (end != terminated.c_str() + terminated.size() || !std::isfinite(number)) return std::nullopt;
+  const bool fits = !std::isinf(number) || terminated.ends_with("inf");
+  if (!fits || end != terminated.c_str() + terminated.size()) return std::nullopt;
   return number;
 }
 template std::optional<float> ParseNumber(std::string_view);

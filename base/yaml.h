@@ -56,7 +56,8 @@ struct YamlNode {
   template <class Number>
   Number AsNumber() const {
     const std::optional<Number> number = IsScalar() ? ParseNumber<Number>(Scalar) : std::nullopt;
-    if (!number) FailExpecting("a number that fits");
+    // "nan" and "inf" are parsed as numbers, but subtracting them from themselves doesn't give 0.
+    if (!number || *number - *number != 0) FailExpecting("a number that fits");
     return *number;
   }
   /// The entries of a map. An empty value counts as a map without entries.

@@ -28,12 +28,22 @@ void TutorialLauncher::OnStart() {
   player.CampaignProgressChanged.Subscribe(this, askForReset);
   player.ClientDataChanged.Subscribe(this, askForReset);
   player.ActiveArmyChanged.Subscribe(this, askForReset);
-  player.ArmyEdited.Subscribe(this, askForReset);
+  Follow<&TutorialLauncher::WatchArmies>(player.ArmiesUpdated);
   Services::Get<LeagueService>().CurrentLeagueChanged.Subscribe(this, askForReset);
 
   hasStarted_ = readyToLaunch_ = true;
   tutorial.ResetIsDoneIfRepeatable(stepIds_);
   CheckSteps();
+}
+
+/// The server may have replaced some of them.
+void TutorialLauncher::WatchArmies() {
+  for (const auto& army : Services::Get<PlayerDataService>().Data().Armies()) {
+    for (size_t slot = 0; slot < army->Slots().size(); ++slot) {
+      army->UnitEquipped(slot).UnsubscribeAll(this);
+      army->UnitEquipped(slot).Subscribe(this, [this] { isResetDue_ = true; });
+    }
+  }
 }
 
 void TutorialLauncher::OnLateFrame() {

@@ -27,6 +27,7 @@ class TutorialLauncher final : public SceneComponent, public IUITransitionListen
   void OnLateFrame() override;
   void OnDisabled() override { readyToLaunch_ = false; }
 
+  void WatchArmies();
   /// Starts the first step that is ready, unless one is on the screen. Persistent steps let others run beside them.
   void CheckSteps();
   /// Null means all.

@@ -54,7 +54,6 @@ void PlayerUnits::OnArmies(const dtos::inventory::Armies& armies) {
       army->UnitEquipped(index).UnsubscribeAll(account_);  // the army may be one that stayed
       army->UnitEquipped(index).Subscribe(account_, [this, slot = &army->Slots()[index]] {
         if (slot->IsOccupied()) MarkUnitUsed(slot->UnitId());
-        ArmyEdited.Raise();
       });
     }
   }

@@ -20,7 +20,6 @@ class PlayerUnits {
   Signal<> UpgradeAnswered;                                // whether or not it brought a new level
   Signal<const std::string&> ActiveArmyChanged;            // with the previous id
   Signal<> ArmiesUpdated;                                  // by the server, which may have replaced some of them
-  Signal<> ArmyEdited;                                     // by the player: a slot has another unit, or none
 
   std::shared_ptr<PlayerArmy> ActiveArmy() const { return account_->Data().ActiveArmy(); }
   void SetActiveArmy(const PlayerArmy* army) { SetActiveArmyID(army ? army->Id() : ""); }

@@ -11,6 +11,7 @@
 #include "client/toolkit/lists/drag_handler.h"
 #include "client/toolkit/lists/scroll_rect_paginator.h"
 #include "engine/canvas/canvas.h"
+#include "engine/core/clock.h"
 #include "engine/scene/instantiate.h"
 #include "simulation/entities/entity.h"
 
@@ -70,6 +71,7 @@ void TutorialBehaviourEquipUnitDragAnimation::Describe(Fields& fields) {
   fields.Add("library", library_);
   fields.Add("slots", slots_);
   fields.Add("firstUnit", firstUnit_);
+  fields.Add("completeStepOnDrag", completeStepOnDrag_);
   fields.Add("highlightTemplate", highlightTemplate_);
   fields.Add("animationTemplate", animationTemplate_);
 }
@@ -96,6 +98,7 @@ void TutorialBehaviourEquipUnitDragAnimation::OnLateFrame() {
   if (!step_) return;
   ChooseTargets();
   ListenTo(targetUnit_ ? targetUnit_->GetComponentInChildren<DragHandler>() : nullptr);
+  KeepInView();
   ShowHighlight();
   ShowWay();
 }
@@ -115,16 +118,30 @@ void TutorialBehaviourEquipUnitDragAnimation::ChooseTargets() {
 }
 
 Ref<ArmySlotDisplay> TutorialBehaviourEquipUnitDragAnimation::FindFreeSlot(const Entity& unit) const {
+  // A slot also accepts a unit that moves there from another one.
+  for (const Ref<ArmySlotDisplay>& slot : slots_->ElementDisplays()) {
+    if (slot->Data() && slot->Data()->UnitId() == unit.UID()) return nullptr;
+  }
   for (const Ref<ArmySlotDisplay>& slot : slots_->ElementDisplays()) {
     if (slot->Data() && !slot->Data()->IsOccupied() && slot->CanEquip(&unit)) return slot;
   }
   return nullptr;
 }
 
-void TutorialBehaviourEquipUnitDragAnimation::TurnToPageOf(const SceneObject& unit) {
+/// At once for a new target. Afterwards the player may look at other pages for a while.
+void TutorialBehaviourEquipUnitDragAnimation::KeepInView() {
+  const auto place = targetUnit_ ? targetUnit_->GetComponent<ArmyScreenPoolableUnitDisplay>() : nullptr;
+  if (!place || place->Entry()) {
+    secondsOutOfView_ = 0;
+    return;
+  }
+  secondsOutOfView_ += Time().UnscaledDeltaTime();
+  if (secondsOutOfView_ < PATIENCE && highlight_ && highlight_->Parent() == targetUnit_.Get()) return;
+  secondsOutOfView_ = 0;
   const auto pages = library_->GetComponent<PaginatedLayoutGroup>();
   const auto paginator = library_->GetComponentInParents<ScrollRectPaginator>();
-  if (pages && paginator) paginator->SetPage(static_cast<int>(unit.SiblingIndex()) / pages->ElementsPerPage(), false);
+  if (!pages || !paginator) return;
+  paginator->SetPage(static_cast<int>(targetUnit_->SiblingIndex()) / pages->ElementsPerPage(), false);
 }
 
 /// The library lends its cards to the units that are in view, so a unit's card can change.
@@ -138,14 +155,13 @@ void TutorialBehaviourEquipUnitDragAnimation::ListenTo(const Ref<DragHandler>& u
 }
 
 void TutorialBehaviourEquipUnitDragAnimation::OnBeganDragging() {
-  if (step_) step_->Complete();
+  if (step_ && completeStepOnDrag_) step_->Complete();
 }
 
 void TutorialBehaviourEquipUnitDragAnimation::ShowHighlight() {
   if (highlight_ && highlight_->Parent() == targetUnit_.Get()) return;
   if (highlight_) highlight_->DestroyImmediate();
   if (!targetUnit_) return;
-  TurnToPageOf(*targetUnit_);
   highlight_ = Instantiate(*highlightTemplate_, targetUnit_.Get());
   GetRectTransform(*highlight_).FillParent();
 }

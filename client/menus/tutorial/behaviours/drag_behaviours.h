@@ -45,6 +45,7 @@ class TutorialBehaviourDragAnimation final : public TutorialBehaviourBase {
 ///       library: Library
 ///       slots: Slots
 ///       firstUnit: wolves                      # comes before the others, if it is there
+///       completeStepOnDrag: true               # otherwise it goes on with the next unit
 ///       highlightTemplate: highlight.yaml      # covers the unit
 ///       animationTemplate: hand.yaml           # has a LerpBetween
 class TutorialBehaviourEquipUnitDragAnimation final : public SceneComponent,
@@ -58,12 +59,14 @@ class TutorialBehaviourEquipUnitDragAnimation final : public SceneComponent,
   void Deactivate() override;
 
  private:
+  static constexpr float PATIENCE = 3;
+
   void OnDisabled() override { Deactivate(); }
   void OnLateFrame() override;
 
   void ChooseTargets();
   Ref<ArmySlotDisplay> FindFreeSlot(const Entity& unit) const;
-  void TurnToPageOf(const SceneObject& unit);
+  void KeepInView();
   void ListenTo(const Ref<DragHandler>& unit);
   void OnBeganDragging();
   void ShowHighlight();
@@ -72,6 +75,8 @@ class TutorialBehaviourEquipUnitDragAnimation final : public SceneComponent,
   Ref<UnitLibraryDisplay> library_;
   Ref<ArmySlotCollectionDisplay> slots_;
   std::string firstUnit_;
+  bool completeStepOnDrag_ = true;
+  float secondsOutOfView_ = 0;
   Ref<SceneObject> highlightTemplate_;
   Ref<SceneObject> animationTemplate_;
 

@@ -30,7 +30,8 @@ class Novice : public GameUser {
     while (!HasDone(chapter)) {
       if (game_.Server.Now() > end) {
         TakePicture("course_stuck");
-        throw ScriptedPlayerError("The course is stuck before the end of " + chapter);
+        throw ScriptedPlayerError(fmt::format("The course is stuck before the end of {}, at: {}", chapter,
+                                              fmt::join(Player().ReadScreen(), " | ")));
       }
       DoWhatIsShown();
     }
@@ -72,10 +73,16 @@ class Novice : public GameUser {
   bool FollowHint() {
     for (const auto& hand : CurrentScene().FindComponents<LerpBetween>()) {
       if (!hand->From || !hand->To) continue;
+      Player().Wait(1);  // a page may be turning
       const auto locate = [&](const Ref<Transform>& place) {
         return Player().Locate(Ref<SceneObject>(&place->Owner()));
       };
-      Player().Drag(locate(hand->From), locate(hand->To));
+      const Vector2 card = locate(hand->From);
+      const Vector2 slot = locate(hand->To);
+      Player().Press(card);
+      Player().MoveTo(card + Vector2(0, 80));  // upwards first, as the screen says: a flat drag turns the page
+      Player().MoveTo(slot);
+      Player().Release();
       return true;
     }
     for (const auto& hint : CurrentScene().FindComponents<TutorialBehaviourTooltip>()) {

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "balance/career.h"
+#include "balance/checked_sources.h"
 #include "balance/played_career.h"
 #include "balance/trials.h"
 #include "base/text.h"
@@ -166,11 +167,7 @@ void PrintCareers(const GameData& data, const Options& options) {
 }
 
 void Run(const Options& options) {
-  GameData sources = ReadGameDataSources(options.Sources);
-  for (const DataFinding& finding : CheckGameData(sources)) {
-    if (finding.IsError) throw std::runtime_error(finding.Text);
-    fmt::print(stderr, "warning: {}\n", finding.Text);
-  }
+  GameData sources = ReadCheckedSources(options.Sources);
   if (options.CareerDays > 0) return PrintCareers(sources, options);
   const BattleData data(std::move(sources));
   PrintSieges(data, options);

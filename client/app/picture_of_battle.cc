@@ -13,6 +13,7 @@
 #include "client/app/client_setup.h"
 #include "client/app/folder_content.h"
 #include "client/app/watched_battle.h"
+#include "client/battle/runner/match_recorder.h"
 #include "client/battle/scene/game_camera.h"
 #include "client/battle/view/game_view.h"
 #include "client/battle/view/game_view_extensions.h"
@@ -25,6 +26,8 @@
 #include "engine/window/window.h"
 #include "master_data/battle.h"
 #include "master_data/game_data.h"
+#include "simulation/entities/any_utils.h"
+#include "simulation/match/game_input.h"
 
 namespace game {
 
@@ -50,6 +53,7 @@ Several pictures are put into one file, in rows.
   --follow BLUEPRINT DISTANCE a camera that looks at the latest entity of this kind
   --with TEMPLATE             shows this too, such as the HUD
   --assets FOLDER             more YAML assets
+  --record FILE.json          writes what the players did as a replay, for an IntroMatchPlayer
 )";
 
 constexpr double BATTLE_FRAME = 1.0 / 32;
@@ -77,6 +81,7 @@ struct BattlePictureOptions {
   float Distance = 0;  // 0 for the battle's camera
   std::vector<std::string> Templates = {};
   std::vector<std::filesystem::path> MoreAssets = {};
+  std::filesystem::path Recording = {};
 };
 
 std::vector<std::string> SplitAtCommas(const std::string& text) {
@@ -139,6 +144,8 @@ BattlePictureOptions ReadBattleOptions(CommandLine arguments) {
       options.Templates.push_back(arguments.Text());
     } else if (arguments.Is("--assets")) {
       options.MoreAssets.push_back(arguments.Text());
+    } else if (arguments.Is("--record")) {
+      options.Recording = arguments.Text();
     } else if (!ReadMatchOption(arguments, &options) && !ReadCameraOption(arguments, &options)) {
       arguments.RefuseOption();
     }
@@ -178,6 +185,16 @@ Picture JoinPictures(const std::vector<Picture>& pictures, PixelSize size, int c
   return sheet;
 }
 
+void WriteReplay(const GameFacade& game, const std::filesystem::path& file) {
+  dtos::validation::ValidateGame replay;
+  replay.set_player(game.HumanPlayer().PlayerData().playerid());
+  *replay.mutable_match() = game.Recorder().StopRecording("");
+  // So that it ends where this match was left.
+  auto& frames = *replay.mutable_match()->mutable_input()->mutable_inputframes();
+  AddCommand(frames[game.Controller().CurrentFrame() + 1].add_players(), core::ForfeitCommand());
+  WriteFile(file, ProtoUtils::ToJson(replay));
+}
+
 std::vector<Picture> Watch(App& app, const BattlePictureOptions& wanted) {
   app.Global<GameControllerOptions>().HasThread = false;
   const auto battle =
@@ -202,6 +219,7 @@ std::vector<Picture> Watch(App& app, const BattlePictureOptions& wanted) {
       fmt::print("{:.2f} s: {} draw calls, {} triangles\n", now, drawn.DrawCalls, drawn.Triangles);
     }
   }
+  if (!wanted.Recording.empty()) WriteReplay(battle->Game(), wanted.Recording);
   return pictures;
 }
 

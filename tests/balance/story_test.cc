@@ -18,15 +18,11 @@
 #include "schemas/client/tutorial.pb.h"
 #include "server/inventory.h"
 #include "simulation/entities/entity_extensions.h"
+#include "tests/balance/real_data.h"
 #include "tests/project_folders.h"
 
 namespace game {
 namespace {
-
-const BattleData& RealData() {
-  static const BattleData data(ReadGameDataSources(SourceFolder() / "content"));
-  return data;
-}
 
 const core::CampaignLibrary& RealCampaigns() { return RealData().Data().campaigns; }
 

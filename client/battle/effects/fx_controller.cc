@@ -145,6 +145,10 @@ void FXControllerSpawner::UpdateInstance() {
     part->Owner().SetLayer(Owner().Layer());
   }
   instance->GetTransform().SetLocalPosition(Vector3(0));
+  if (!ViewItem()) return;
+  for (const auto& part : instance->GetComponentsInChildren<IViewItemInteractor>(Inactive::Include)) {
+    part->SetViewItem(ViewItem());
+  }
 }
 
 void FXGraphicsDestructor::Describe(Fields& fields) { fields.Add("onDestructEvent", onDestructEvent_); }

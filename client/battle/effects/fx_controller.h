@@ -80,10 +80,10 @@ class ColorizableFX final : public SceneBehaviourCached, public IColorizable {
 };
 
 /// Makes one copy of an effect below its object, when that is first active. So an effect that is rarely seen costs
-/// nothing until then.
+/// nothing until then. On an entity's graphic, the copy's components get the entity's item too.
 ///
 ///     FXControllerSpawner: {template: burning.yaml}
-class FXControllerSpawner final : public SceneBehaviourCached {
+class FXControllerSpawner final : public SceneBehaviourCached, public IViewItemInteractor {
  public:
   void Describe(Fields& fields) override;
 

@@ -21,6 +21,7 @@ void RegisterArmyMenu(ClassRegistry& classes) {
   classes.Register<ArmyUnitDropZone>("ArmyUnitDropZone");
   classes.Register<CustomizeArmyScreen>("CustomizeArmyScreen");
   classes.Register<LiftedCard>("LiftedCard");
+  classes.Register<OpenUnitInspector>("OpenUnitInspector");
   classes.Register<SelectedArmyUnitsDisplay>("SelectedArmyUnitsDisplay");
   classes.Register<SortByGameMode>("SortByGameMode");
   classes.Register<SortByHouse>("SortByHouse");

@@ -1,7 +1,9 @@
 // Small marks on a unit's card.
 #pragma once
 
+#include "client/flow/screen_parts.h"
 #include "client/toolkit/displays/select_object_event.h"
+#include "client/units/unit_data_key.h"
 #include "client/units/upgradeable_unit_display.h"
 #include "engine/input/event_handlers.h"
 
@@ -43,7 +45,7 @@ class UnitNewIndicator final : public BaseObjectDisplay<Shared<Entity>> {
 
 using SelectEntityEvent = SelectObjectEvent<Shared<Entity>>;
 
-/// Tells the screen around it that the unit was tapped.
+/// Tells the screen around it that the unit was tapped, such as an `OpenUnitInspector`.
 ///
 ///     UnitSelector: {}
 class UnitSelector final : public BaseObjectDisplay<Shared<Entity>>, public IPointerClickHandler {
@@ -52,6 +54,14 @@ class UnitSelector final : public BaseObjectDisplay<Shared<Entity>>, public IPoi
 
  private:
   void OnDataChanged() override {}
+};
+
+/// Sends "Inspect" when a unit is picked below it.
+///
+///     OpenUnitInspector: {}
+class OpenUnitInspector final : public SceneComponent, public IEventSender, public SelectEntityEvent::IHandler {
+ public:
+  void OnSelected(SelectEntityEvent& eventData) override { SendEvent("Inspect", {{UNIT_DATA, eventData.Selection}}); }
 };
 
 /// For a unit that the player owns, the copies that they have and need for its next level. For others, where to win it.

@@ -35,6 +35,7 @@ void CampaignAsset::Describe(Fields& fields) {
   fields.Add("buttonImage", ButtonImage);
   fields.Add("mapAsset", MapAsset);
   fields.Add("storyScenes", StoryScenes);
+  fields.Add("storySound", StorySound);
   fields.Add("difficultyLevels", difficultyLevels_);
   fields.Add("rewardsStyle", RewardsStyle);
 }

@@ -6,6 +6,7 @@
 //       buttonImage: menus/campaign/pictures/ghouls.svg  # on the main menu's button; only for an event
 //       mapAsset: menus/campaign/maps/ghouls.yaml
 //       storyScenes: [stories/ghouls.yaml] # behind the lines of its story; the last one stays
+//       storySound: stories/sounds/ghouls.yaml           # the music and the voices of that story
 //       difficultyLevels: [{minLevel: 2, maxLevel: 4}, {minLevel: 5, maxLevel: 7}]
 //       rewardsStyle: ENTROPY                            # by default the reward screen lists the units
 //
@@ -61,6 +62,7 @@ class CampaignAsset final : public Asset {
   Ref<Sprite> ButtonImage;
   std::string MapAsset;
   std::vector<std::string> StoryScenes;
+  std::string StorySound;
   RewardDisplayStyle RewardsStyle = RewardDisplayStyle::NORMAL;
 
  private:

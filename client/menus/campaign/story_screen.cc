@@ -4,6 +4,7 @@
 
 #include "client/content/documents.h"
 #include "client/menus/campaign/scene_photograph.h"
+#include "client/platform/audio/story_audio.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/animation/animator.h"
@@ -27,7 +28,12 @@ void StoryScreen::OnStart() {
   if (!isEvent_ && player.OnGoingCampaign()) campaign = GetCampaign(*library, player.OnGoingCampaign()->id());
   if (campaign) {
     termPrefix_ = fmt::format("{}_{}_story_", isEvent_ ? "event" : "campaign", campaign->Id());
-    if (const auto asset = CampaignAsset::Load(*campaign)) scenes_ = asset->StoryScenes;
+    if (const auto asset = CampaignAsset::Load(*campaign)) {
+      scenes_ = asset->StoryScenes;
+      if (const auto sound = App::Current().GetAssets().Load<SceneObject>(asset->StorySound)) {
+        sound_ = Instantiate(*sound, &Owner());
+      }
+    }
   }
   ShowNextLine();
 }
@@ -37,6 +43,13 @@ void StoryScreen::ShowNextLine() {
   const size_t line = shownLines_++;
   if (line == 0 || scenes_[line] != scenes_[line - 1]) ShowScene(scenes_[line]);
   text_->SetTerm(termPrefix_ + std::to_string(line + 1));
+  if (sound_) Start(PlaySound(static_cast<int>(line)));
+}
+
+Routine StoryScreen::PlaySound(int line) {
+  co_await NextFrame();  // its players start with the first frame
+  sound_->GetComponent<StoryMusicPlayer>()->PlayStoryMusic(line);
+  sound_->GetComponent<StoryNarrativeVoicePlayer>()->PlayNarrativeVoiceOver(line);
 }
 
 void StoryScreen::ShowScene(const std::string& name) {

@@ -12,7 +12,8 @@ namespace game {
 class DynamicLocalize;
 
 /// Tells the story of the on-going campaign or event like a film, one line after each tap. The lines are the terms
-/// "campaign_1_story_1" and so on, or "event_1_story_1". Each has its own scene in the `CampaignAsset`.
+/// "campaign_1_story_1" and so on, or "event_1_story_1". Each has its own scene in the `CampaignAsset`, which also
+/// names the template of its `StoryMusicPlayer` and `StoryNarrativeVoicePlayer`.
 ///
 ///     StoryScreen: {text: Text, picture: Picture, isEvent: true}
 class StoryScreen final : public SceneComponent, public IEventSender {
@@ -25,6 +26,7 @@ class StoryScreen final : public SceneComponent, public IEventSender {
   void OnStart() override;
   void ShowNextLine();
   void ShowScene(const std::string& name);
+  Routine PlaySound(int line);
 
   Ref<DynamicLocalize> text_;
   Ref<RawImage> picture_;
@@ -33,6 +35,7 @@ class StoryScreen final : public SceneComponent, public IEventSender {
   std::string termPrefix_;
   std::vector<std::string> scenes_;
   size_t shownLines_ = 0;
+  Ref<SceneObject> sound_;
   Owned<RenderTarget> photograph_;
 };
 

@@ -1,10 +1,11 @@
 #include "client/menus/campaign/zoziz_map_path.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 
 #include "engine/animation/animator.h"
-#include "engine/audio/ui_audio.h"
+#include "engine/audio/audio_source.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/scene/instantiate.h"
 
@@ -48,8 +49,11 @@ void ZozizMapPath::SetNodeStates(bool open) {
 Routine ZozizMapPath::UpdateState(bool open) {
   std::vector<RoutineHandle> updates;
   for (const auto& node : nodes_) {
+    if (const auto sound = node->GetComponent<AudioSource>()) {
+      sound->SetPitch(std::exp2(static_cast<float>(updates.size()) / static_cast<float>(nodes_.size())));
+      sound->Play();
+    }
     updates.push_back(node->Start(node->UpdateData(open)));
-    if (const auto sound = node->GetComponent<UIAudio>()) sound->Play();
     co_await Seconds(1.0 / static_cast<double>(nodes_.size()));
   }
   while (std::ranges::any_of(updates, &RoutineHandle::IsRunning)) co_await NextFrame();

@@ -5,7 +5,8 @@
 
 namespace game {
 
-/// One stone of a path. Its animator has the bool "Open", which leads to the state "Open".
+/// One stone of a path. Its animator has the bool "Open", which leads to the state "Open". An `AudioSource` beside it
+/// plays when a path opens it, higher for each stone, up to an octave.
 ///
 ///     ZozizMapPathNode: {}
 class ZozizMapPathNode final : public BaseObjectDisplay<bool> {

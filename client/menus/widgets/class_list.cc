@@ -22,10 +22,8 @@ void RegisterMenuWidgets(ClassRegistry& classes) {
   classes.Register<MapNodeSounds>("MapNodeSounds");
   classes.Register<OpenKeyInspector>("OpenKeyInspector");
   classes.Register<OpenUrl>("OpenUrl");
-  classes.Register<PlaySoundEffectOnStart>("PlaySoundEffectOnStart");
   classes.Register<PriceDisplay>("PriceDisplay");
   classes.Register<SetSameDeviceFamilyLocalizeVars>("SetSameDeviceFamilyLocalizeVars");
-  classes.Register<SoundFxArray>("SoundFxArray");
   classes.Register<TeaserBox>("TeaserBox");
   classes.Register<TeaserBoxBanner>("TeaserBoxBanner");
   classes.Register<TipDisplay>("TipDisplay");

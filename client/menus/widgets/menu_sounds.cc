@@ -1,9 +1,7 @@
 #include "client/menus/widgets/menu_sounds.h"
 
-#include "base/log.h"
 #include "engine/assets/codecs.h"
 #include "engine/audio/audio_manager.h"
-#include "engine/scene/scene_object.h"
 
 namespace game {
 
@@ -17,11 +15,5 @@ void MapNodeSounds::Describe(Fields& fields) {
 void MapNodeSounds::PlaySoundCompleteEffect() { AudioManager::Play(completeEffect_); }
 
 void MapNodeSounds::PlaySoundUnlockEffect() { AudioManager::Play(unlockEffect_); }
-
-void SoundFxArray::Describe(Fields& fields) { fields.Add("sounds", sounds_); }
-
-void PlaySoundEffectOnStart::OnCreated() {
-  Log::Warning("[EffectPlayer] {} is still trying to use EffectPlayer class", Owner().Name());
-}
 
 }  // namespace game

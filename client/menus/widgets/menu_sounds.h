@@ -1,9 +1,6 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/audio/audio_asset.h"
-#include "engine/audio/audio_clip.h"
 #include "engine/scene/scene_component.h"
 
 namespace game {
@@ -21,23 +18,6 @@ class MapNodeSounds final : public SceneComponent {
  private:
   Ref<AudioAsset> completeEffect_;
   Ref<AudioAsset> unlockEffect_;
-};
-
-/// Has clips loaded with its template, and plays nothing.
-///
-///     SoundFxArray: {sounds: [a.sound, b.sound]}
-class SoundFxArray final : public SceneComponent {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  std::vector<Ref<AudioClip>> sounds_;
-};
-
-/// Plays nothing, and warns of templates that still have it.
-class PlaySoundEffectOnStart final : public SceneComponent {
- private:
-  void OnCreated() override;
 };
 
 }  // namespace game

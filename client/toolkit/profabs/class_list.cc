@@ -6,7 +6,6 @@
 #include "client/toolkit/profabs/profab.h"
 #include "client/toolkit/profabs/profab_holder.h"
 #include "client/toolkit/profabs/resource_image_profab_setting.h"
-#include "client/toolkit/profabs/resource_profab_holder.h"
 #include "client/toolkit/profabs/text_overrides.h"
 #include "client/toolkit/profabs/text_settings.h"
 #include "engine/assets/class_registry.h"
@@ -17,7 +16,6 @@ void RegisterProfabClasses(ClassRegistry& classes) {
   classes.Register<Profab>("Profab");
   classes.Register<ProfabHolder>("ProfabHolder");
   classes.Register<ProfabHolderEventChannel>("ProfabHolderEventChannel");
-  classes.Register<ResourceProfabHolder>("ResourceProfabHolder");
   classes.Register<ButtonDisablerProfabSetting>("ButtonDisablerProfabSetting");
   classes.Register<ButtonEventSenderProfabSetting>("ButtonEventSenderProfabSetting");
   classes.Register<ButtonProfabSetting>("ButtonProfabSetting");

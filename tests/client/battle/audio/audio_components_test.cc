@@ -116,7 +116,6 @@ TEST_F(AudioComponents, OnlyANewLowOfHealthIsAHit) {
 TEST_F(AudioComponents, AMapNodeIsHeardWhenItsClipSaysSo) {
   Begin(R"(
 MapNodeSounds: {unlockEffect: start.yaml, completeEffect: end.yaml}
-SoundFxArray: {sounds: [beep.sound, line.sound]}
 ClipPlayer: {clip: node_clip.yaml})");
   EXPECT_THAT(PlayingAfter(0.2), IsEmpty());
   EXPECT_THAT(PlayingAfter(0.5), ElementsAre("start"));

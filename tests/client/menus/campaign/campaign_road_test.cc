@@ -179,6 +179,11 @@ TEST(Campaigns, SayWhatTheyHoldAndWhatOpensThem) {
     hero.Tap(hero.Difficulty(1, 2, "Rewards"));
     hero.Player().Wait(3);
     show("rewards");
+    hero.Tap("Portraits/unit");
+    hero.Player().WaitFor("Panel/Identity");
+    hero.Player().PressBack();
+    hero.Player().WaitFor("Portraits/unit");
+    hero.Player().Wait(1);
     hero.Player().PressBack();
 
     hero.Tap(hero.Difficulty(1, 0, "Again"));
@@ -245,6 +250,7 @@ TEST(Campaigns, HaveAStoryAndAMapWithRoomForAllSieges) {
   for (const auto& [campaign, kind] : all) {
     const Ref<CampaignAsset> asset = CampaignAsset::Load(campaign);
     ASSERT_TRUE(asset) << campaign.Asset();
+    EXPECT_TRUE(app->GetAssets().Load<SceneObject>(asset->StorySound)) << asset->StorySound;
     for (size_t i = 0; i < asset->StoryScenes.size(); ++i) {
       EXPECT_TRUE(app->GetAssets().Load<SceneObject>(asset->StoryScenes[i])) << asset->StoryScenes[i];
       const std::string term = fmt::format("{}_{}_story_{}", kind, campaign.Id(), i + 1);

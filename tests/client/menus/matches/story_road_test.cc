@@ -64,11 +64,23 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   EXPECT_EQ(hero.Account().wallet().soft_currency(), gold);
 }
 
+TEST(StoryRoad, BeginsWithTheReplayOfAGreatSiege) {
+  OnlineGame game;
+  Contender hero(game, Draws::ForPictures);
+  hero.Tap("MainMenu/Campaign");
+  hero.Expect("On this island", 30);
+  for (int i = 0; i < 9; ++i) {
+    hero.Player().Wait(3);
+    hero.TakePicture("road_introduction_" + std::to_string(i));
+  }
+  hero.Expect("Soldiers in grey", 30);
+}
+
 TEST(StoryRoad, ABattleThatNeverLoadsHasAWayOut) {
   OnlineGame game;
   Contender hero(game, Draws::ForPictures);
   hero.Tap("MainMenu/Campaign");
-  for (int line = 0; line < 2; ++line) hero.Tap("TellOn");
+  for (int line = 0; line < 3; ++line) hero.Tap("TellOn", 30);  // the first is about the great siege
   hero.Player().WaitFor("Preloading");
   CurrentScene().FindComponents<GamePreloading>().at(0)->Destroy();
   hero.Player().WaitFor(OnScreen::Text("This is taking longer than it should."), 40);

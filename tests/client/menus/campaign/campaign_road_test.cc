@@ -1,5 +1,5 @@
-#include "client/content/documents.h"
 #include "client/battle/steps/battle_data_keys.h"
+#include "client/content/documents.h"
 #include "client/menus/campaign/campaign_display.h"
 #include "client/menus/campaign/campaign_map.h"
 #include "client/menus/campaign/level_select_screen.h"

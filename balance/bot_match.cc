@@ -1,5 +1,6 @@
 #include "balance/bot_match.h"
 
+#include <algorithm>
 #include <deque>
 #include <stdexcept>
 
@@ -8,6 +9,7 @@
 #include "master_data/campaigns.h"
 #include "simulation/match/game_input.h"
 #include "simulation/match/player_faction.h"
+#include "simulation/math/stored_fixed.h"
 #include "simulation/sieges/zoziz.h"
 
 namespace game {
@@ -27,15 +29,29 @@ void FillSides(const BattleData& data, const std::string& battleId, int32_t seed
 
 }  // namespace
 
+double GetSeconds(const BattleData& data, const core::MatchResult& result) {
+  return (result.frame() + 1) * static_cast<double>(ToFixed(data.Data().game.sframeduration()));
+}
+
 BotMatchResult PlayBotMatch(const BattleData& data, const std::string& battleId, int32_t seed,
                             std::vector<GeneratedBot> bots) {
   FillSides(data, battleId, seed, &bots);
-  dtos::validation::MatchRecord record;
+  int32_t side = 0;
+  for (GeneratedBot& bot : bots) bot.Player.set_playerid(std::to_string(side++));
+  const core::MatchResult result = RecordBotMatch(data, battleId, seed, std::move(bots)).clientresult();
+  return {result.winningfaction(), GetSeconds(data, result)};
+}
+
+dtos::validation::ValidateGame RecordBotMatch(const BattleData& data, const std::string& battleId, int32_t seed,
+                                              std::vector<GeneratedBot> bots) {
+  FillSides(data, battleId, seed, &bots);
+  std::ranges::sort(bots, {}, [](const GeneratedBot& bot) { return bot.Player.playerid(); });  // as their sides are
+  dtos::validation::ValidateGame played;
+  dtos::validation::MatchRecord& record = *played.mutable_match();
   record.set_matchid(seed);
   record.set_zozizdataid(battleId);
   std::deque<BotPlayerController> players;
-  for (GeneratedBot& bot : bots) {
-    bot.Player.set_playerid(std::to_string(players.size()));  // sides go by the order of the ids
+  for (const GeneratedBot& bot : bots) {
     *record.add_players() = bot.Player;
     players.emplace_back(bot.Player, bot.Difficulty, bot.UsePowers);
   }
@@ -54,9 +70,14 @@ BotMatchResult PlayBotMatch(const BattleData& data, const std::string& battleId,
     for (BotPlayerController& player : players) Add(&input, player.FlushInputs());
     game.StartSimulateFrame(&input);
     game.FinishFrame();
+    game.ExecuteOnModel([&](GameModel& model) {
+      const core::GameInputFrame accepted = model.InputProcessor()->AcceptedInput();
+      if (HasInput(accepted)) AddFrame(record.mutable_input(), model.CurrentFrame(), accepted);
+    });
   }
   for (BotPlayerController& player : players) player.Dispose();
-  return {game.GameResult()->winningfaction(), static_cast<double>(game.CurrentTime())};
+  *played.mutable_clientresult() = *game.GameResult();
+  return played;
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 
 #include "master_data/battle.h"
 #include "master_data/bot_generation.h"
+#include "schemas/match_validation.pb.h"
 
 namespace game {
 
@@ -14,9 +15,16 @@ struct BotMatchResult {
   double Seconds = 0;
 };
 
+/// How long the match lasted.
+double GetSeconds(const BattleData& data, const core::MatchResult& result);
+
 /// Plays a battle to its end, with one of the bots on each side in their order. Sides that are left over get the bots
 /// that the game would generate. Thread-safe.
 BotMatchResult PlayBotMatch(const BattleData& data, const std::string& battleId, int32_t seed,
                             std::vector<GeneratedBot> bots);
+
+/// The same for players who have their ids already. Returns what a client would send to the server after the match.
+dtos::validation::ValidateGame RecordBotMatch(const BattleData& data, const std::string& battleId, int32_t seed,
+                                              std::vector<GeneratedBot> bots);
 
 }  // namespace game

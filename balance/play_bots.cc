@@ -2,9 +2,12 @@
 #include <fmt/format.h>
 
 #include <cstdio>
+#include <future>
 #include <stdexcept>
 
 #include "balance/career.h"
+#include "balance/checked_sources.h"
+#include "balance/played_career.h"
 #include "balance/trials.h"
 #include "base/text.h"
 
@@ -17,6 +20,8 @@ Lets bots play the battles in a folder of sources, such as content/, and prints 
   --matches NUMBER  for each figure (100, which is exact to about 10 points; 400 to about 5)
   --skill NUMBER    of the bot that stands in for the player, from 0 to 1 (0.6)
   --threads NUMBER  (3)
+  --careers DAYS    play two whole careers instead, without and with purchases of hard currency
+  --seed NUMBER     of the careers (1)
 
 Sieges:  new       the starting army without upgrades
          upgraded  the same with all that the first wins of earlier sieges have paid for; then its level, and the seconds
@@ -24,12 +29,20 @@ Sieges:  new       the starting army without upgrades
 Arenas:  a house   its whole army against the other houses at equal levels; a draw counts half
          south     the first side, between random armies; then the draws, and the seconds
          bots      a random army against the bots of the arena's lowest rating
+Careers: tries     the most defeats and the win that one siege of the story has taken
+         army      the average level of the army, and then of all units
+         spare     copies that no upgrade will ever take; then the same for catalysts
+         ranked    matches so far, how many percent of them were won, and the hours in all battles
+         equal     how many percent the paying player's army wins against the other one in the first arena
+         better    the same if the other player's skill is higher by 0.2
 )";
 
 struct Options {
   std::string Sources;
   std::string Only;
   TrialOptions Trial;
+  int32_t CareerDays = 0;
+  uint32_t Seed = 1;
 };
 
 template <class Number>
@@ -54,6 +67,10 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
       options.Trial.Skill = Fixed(ReadNumber(value, 0.0, 1.0));
     } else if (name == "--threads") {
       options.Trial.Threads = ReadNumber(value, 1, 256);
+    } else if (name == "--careers") {
+      options.CareerDays = ReadNumber(value, 1, 1000);
+    } else if (name == "--seed") {
+      options.Seed = ReadNumber(value, 0u, 1000000u);
     } else {
       throw std::invalid_argument(HELP);
     }
@@ -103,12 +120,55 @@ void PrintArenas(const BattleData& data, const Options& options) {
   }
 }
 
-void Run(const Options& options) {
-  GameData sources = ReadGameDataSources(options.Sources);
-  for (const DataFinding& finding : CheckGameData(sources)) {
-    if (finding.IsError) throw std::runtime_error(finding.Text);
-    fmt::print(stderr, "warning: {}\n", finding.Text);
+void PrintCareer(const std::vector<CareerDay>& days) {
+  for (const char* title : {"day", "sieges", "tries", "units", "army", "level", "gold", "gems", "keys", "copies",
+                            "spare", "catal.", "spare", "rating", "ranked", "won", "hours"}) {
+    fmt::print("{:>7}", title);
   }
+  fmt::print("\n");
+  int number = 0;
+  for (const CareerDay& day : days) {
+    fmt::print("{:7}{:7}{:7}{:7}{:7.1f}{:7.1f}{:7}{:7}{:7}{:7}{:7}{:7}{:7}{:7}{:7}{:7.0f}{:7.1f}\n", ++number,
+               day.Sieges, day.Attempts, day.Units, day.ArmyLevel, day.Level, day.SoftCurrency, day.HardCurrency,
+               day.Keys, day.Copies, day.SpareCopies, day.Catalysts, day.SpareCatalysts, day.Rating, day.RankedMatches,
+               day.RankedMatches ? 100.0 * day.RankedWins / day.RankedMatches : 0, day.Hours);
+  }
+}
+
+/// How much the paying player's army is worth in ranked matches.
+void PrintDuels(const BattleData& data, const std::vector<CareerDay>& free, const std::vector<CareerDay>& paying,
+                const Options& options) {
+  fmt::print("\n{:>7}{:>7}{:>7}\n", "day", "equal", "better");
+  constexpr size_t INTERVAL = 5;
+  for (size_t day = INTERVAL - 1; day < free.size(); day += INTERVAL) {
+    const core::Arena& arena = data.Data().campaigns.pvparenas(0);
+    fmt::print("{:7}", day + 1);
+    for (const Fixed lead : {Fixed(0), Fixed(0.2)}) {
+      const Tally duel = TryDuel(data, arena.sieges(0).uid(), paying[day].Army, free[day].Army,
+                                 options.Trial.Skill + lead, options.Trial);
+      fmt::print("{:7.0f}", 100 * duel.Score());
+    }
+    fmt::print("\n");
+  }
+}
+
+void PrintCareers(const GameData& data, const Options& options) {
+  CareerOptions career{.Days = options.CareerDays, .Seed = options.Seed, .Skill = options.Trial.Skill};
+  std::future<std::vector<CareerDay>> free = std::async(std::launch::async, PlayCareer, data, career);
+  career.Pays = true;
+  std::future<std::vector<CareerDay>> paying = std::async(std::launch::async, PlayCareer, data, career);
+  const std::vector<CareerDay> freeDays = free.get();
+  const std::vector<CareerDay> payingDays = paying.get();
+  fmt::print("Without purchases\n");
+  PrintCareer(freeDays);
+  fmt::print("\nWith purchases\n");
+  PrintCareer(payingDays);
+  PrintDuels(BattleData(data), freeDays, payingDays, options);
+}
+
+void Run(const Options& options) {
+  GameData sources = ReadCheckedSources(options.Sources);
+  if (options.CareerDays > 0) return PrintCareers(sources, options);
   const BattleData data(std::move(sources));
   PrintSieges(data, options);
   PrintArenas(data, options);

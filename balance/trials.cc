@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <array>
-#include <atomic>
 #include <functional>
-#include <future>
 
 #include "balance/career.h"
+#include "balance/parallel.h"
 #include "master_data/bot_settings.h"
 #include "simulation/entities/entity_extensions.h"
 
@@ -15,17 +14,10 @@ namespace {
 
 constexpr std::array ALL_HOUSES = {core::Rage, core::Will, core::Spirit, core::Entropy};
 
-/// Calls `play` with the numbers from 0 up to `count`, on several threads.
 std::vector<BotMatchResult> PlayAll(int32_t count, const TrialOptions& options,
                                     const std::function<BotMatchResult(int32_t)>& play) {
   std::vector<BotMatchResult> results(static_cast<size_t>(count));
-  std::atomic<int32_t> next = 0;
-  const auto work = [&] {
-    for (int32_t i = next++; i < count; i = next++) results[static_cast<size_t>(i)] = play(i);
-  };
-  std::vector<std::future<void>> workers;
-  while (std::ssize(workers) < options.Threads) workers.push_back(std::async(std::launch::async, work));
-  for (auto& worker : workers) worker.get();
+  RunParallel(count, options.Threads, [&](int32_t i) { results[static_cast<size_t>(i)] = play(i); });
   return results;
 }
 
@@ -116,6 +108,19 @@ SiegeTrial TrySiege(const BattleData& data, const std::string& battleId, size_t 
   trial.UpgradedArmy = tally(upgraded);
   trial.RandomArmy = tally(random);
   return trial;
+}
+
+Tally TryDuel(const BattleData& data, const std::string& battleId, const core::PlayableArmy& first,
+              const core::PlayableArmy& second, Fixed skillOfSecond, const TrialOptions& options) {
+  const std::vector<BotMatchResult> results = PlayAll(options.Matches, options, [&](int32_t match) {
+    std::vector<GeneratedBot> players{StandIn(first, options), StandIn(second, options)};
+    players[1].Difficulty = skillOfSecond;
+    if (match % 2 == 1) std::swap(players[0], players[1]);
+    return PlayBotMatch(data, battleId, GetSeed(match), players);
+  });
+  Tally tally;
+  for (size_t match = 0; match < results.size(); ++match) tally.Add(results[match], match % 2);
+  return tally;
 }
 
 ArenaTrial TryArena(const BattleData& data, const core::Arena& arena, const std::string& battleId,

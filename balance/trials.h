@@ -39,6 +39,11 @@ struct SiegeTrial {
 /// The player comes with the rewards of the first sieges of `GetStoryOrder`, up to the position.
 SiegeTrial TrySiege(const BattleData& data, const std::string& battleId, size_t position, const TrialOptions& options);
 
+/// Two armies against each other, on either side in turn. The result is the first one's, whose player has the skill of
+/// the options.
+Tally TryDuel(const BattleData& data, const std::string& battleId, const core::PlayableArmy& first,
+              const core::PlayableArmy& second, Fixed skillOfSecond, const TrialOptions& options);
+
 struct ArenaTrial {
   /// Each house's whole army against those of the others, on both sides and at equal levels.
   std::map<core::House, Tally> Houses;

@@ -51,8 +51,10 @@ class BenchmarkAudience : public ContentClient {
 };
 
 /// Reports the milliseconds of each frame by one clock.
-void MeasureBattleFrames(benchmark::State& state, BenchmarkAudience& audience, int framesPerSecond, clockid_t clock) {
+void MeasureBattleFrames(benchmark::State& state, BenchmarkAudience& audience, int framesPerSecond, clockid_t clock,
+                         const std::string& overlay = "") {
   audience.Begin();
+  if (!overlay.empty()) audience.Battle().Show(overlay);
   std::vector<double> times;
   double draws = 0, triangles = 0;
   const auto frame = [&](bool isMeasured) {
@@ -83,6 +85,13 @@ void DisplayedFrame(benchmark::State& state) {
   MeasureBattleFrames(state, audience, 60, CLOCK_THREAD_CPUTIME_ID);
 }
 BENCHMARK(DisplayedFrame)->Arg(100)->Arg(400)->Iterations(900)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+/// The same with all that testers can see of the simulation. That may add 2 ms with 100 units.
+void VisualizedFrame(benchmark::State& state) {
+  BenchmarkAudience audience(false);
+  MeasureBattleFrames(state, audience, 60, CLOCK_THREAD_CPUTIME_ID, "developer/visualizers.yaml");
+}
+BENCHMARK(VisualizedFrame)->Arg(100)->Iterations(900)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 /// All threads together, with the driver's, at each step of the overall quality. -1 is the software renderer's profile,
 /// for which the aim is 30 frames a second.

@@ -267,7 +267,7 @@ Findings CheckLoginRewards(const GameData& data) {
   return check.Findings();
 }
 
-Findings CheckEconomy(const core::EconomyConfig& economy, const EntityLibrary& entities) {
+Findings CheckEconomy(const core::EconomyConfig& economy, const core::KeysConfig& keys, const EntityLibrary& entities) {
   DataCheck check("economy", &entities);
   for (int i = 0; i < economy.newaccount().armies_size(); ++i) {
     const auto& slots = economy.newaccount().armies(i).slots();
@@ -282,6 +282,8 @@ Findings CheckEconomy(const core::EconomyConfig& economy, const EntityLibrary& e
       check.Require(core::KeyType_Parse(name, &type), fmt::format("leagues.rewards[{}].keyTypes", i), Missing(name));
     }
   }
+  const std::string& firstKey = economy.newaccount().firstkey();
+  check.Require(firstKey.empty() || GetKey(keys, firstKey), "newAccount.firstKey", Missing(firstKey));
   return check.Findings();
 }
 
@@ -382,7 +384,7 @@ std::vector<DataFinding> CheckGameData(const GameData& data) {
   Append(CampaignCheck(data, *entities).Run(), &findings);
   Append(CheckKeys(data, *entities), &findings);
   Append(CheckLoginRewards(data), &findings);
-  Append(CheckEconomy(data.economy, *entities), &findings);
+  Append(CheckEconomy(data.economy, data.keys, *entities), &findings);
   Append(CheckStore(data, *entities), &findings);
   Append(CheckAlliance(data.alliance), &findings);
   Append(CheckScheduledEvents(data.scheduledEvents, data.campaigns), &findings);

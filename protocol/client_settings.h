@@ -16,6 +16,7 @@ struct ClientSettings {
   std::string ServerCertificate;  // to pin; DER in base64
   std::string ClientCertificate;  // PKCS #12 without a password, in base64
   uint16_t GamePort = DEFAULT_PORT;
+  std::string TesterKey = {};  // empty for ordinary players
 };
 
 void WriteClientSettings(const std::filesystem::path& file, const ClientSettings& settings);

@@ -40,6 +40,11 @@ class UnitOffer {
   const Received<dtos::store::UnitOffer>& Stored() const { return stored_; }
   std::deque<UnitInAppPurchase>& UnitsListing() { return units_; }
 
+  void EndAt(UtcTime time) {
+    stored_.Message.set_secondsremaining(
+        static_cast<int32_t>(std::chrono::floor<std::chrono::seconds>(time - stored_.At).count()));
+  }
+
  private:
   Received<dtos::store::UnitOffer> stored_;
   std::deque<UnitInAppPurchase> units_;

@@ -33,6 +33,17 @@ std::optional<EventRun> EventCalendar::GetLatest(int32_t eventId, UtcTime now) c
   return latest;
 }
 
+std::optional<EventRun> EventCalendar::GetNext(UtcTime now) const {
+  const auto next = std::ranges::find_if(runs_, [&](const EventRun& run) { return run.Start > now; });
+  return next != runs_.end() ? std::optional(*next) : std::nullopt;
+}
+
+void EventCalendar::Move(const EventRun& run) {
+  const auto found = std::ranges::find(runs_, run.Id, &EventRun::Id);
+  if (found != runs_.end()) *found = run;
+  std::ranges::stable_sort(runs_, {}, &EventRun::Start);
+}
+
 bool HasUnlockedEvents(const Account& account, const core::CampaignLibrary& library) {
   return GetHighestUnlockedCampaignId(GetCampaignProgress(account, library)) >=
          REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_EVENTS;

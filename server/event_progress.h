@@ -24,6 +24,11 @@ class EventCalendar {
   std::vector<EventRun> GetRunning(UtcTime now) const;
   /// The latest run that has started. It may have ended.
   std::optional<EventRun> GetLatest(int32_t eventId, UtcTime now) const;
+  /// The next one that starts after that time.
+  std::optional<EventRun> GetNext(UtcTime now) const;
+
+  /// Moves the start and the end of the run with that id, if there is one.
+  void Move(const EventRun& run);
 
  private:
   std::vector<EventRun> runs_;  // in the order of their start

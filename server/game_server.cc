@@ -11,6 +11,7 @@
 #include "server/crypto.h"
 #include "server/inventory.h"
 #include "server/public_profile.h"
+#include "server/testers.h"
 
 namespace game::server {
 namespace {
@@ -193,7 +194,7 @@ void GameServer::Register(Session& session, const ClientMessage& message) {
 
 void GameServer::LogIn(Session& session, const ClientMessage& message) {
   session.NewestId = message.Id;
-  const std::string answers = AnswerLogin(session, ParseUntrusted<dtos::account::Login>(message.Body).authtoken());
+  const std::string answers = AnswerLogin(session, ParseUntrusted<dtos::account::Login>(message.Body));
   if (const std::string& playerId = session.Player.PlayerId; !playerId.empty()) {
     if (Session* older = FindSession(playerId)) Disconnect(*older->Link, dtos::listener::DUPLICATE_PLAYER);
     players_[playerId] = &session;
@@ -204,12 +205,14 @@ void GameServer::LogIn(Session& session, const ClientMessage& message) {
   Acknowledge(*session.Link, answers, message.Id);
 }
 
-std::string GameServer::AnswerLogin(Session& session, const std::string& token) {
+std::string GameServer::AnswerLogin(Session& session, const dtos::account::Login& login) {
+  const std::string& token = login.authtoken();
   const std::optional<std::string> playerId = tokens_.Use(token);
   if (!playerId) return MakeLoginFailure(dtos::account::LoginFailed::UNKNOWN);
   Request request(*this, Db(), {*playerId, token, session.Link->PeerAddress()});
   const Account& account = request.Player();
   if (HasTag(account, BANNED_TAG)) return MakeLoginFailure(dtos::account::LoginFailed::PLAYERBANNED);
+  UpdateTesterTag(request, login.testerkey());
   ForgetRequestsOfEarlierRuns(token, session.NewestId);
   for (const auto& give : features_.BeforeLogin) give(request);
 

@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "master_data/battle.h"
+#include "schemas/protocol/account.pb.h"
 #include "server/connection_pool.h"
 #include "server/content_host.h"
 #include "server/event_progress.h"
@@ -71,6 +72,7 @@ class GameServer final : private IConnectionHandler {
   Tokens& AccountTokens() { return tokens_; }
   RankedMatches& Matches() { return matches_; }
   const std::shared_ptr<const EventCalendar>& Events() const { return events_; }
+  void SetEvents(EventCalendar events) { events_ = std::make_shared<EventCalendar>(std::move(events)); }
   ConnectionPool& Pool() { return pool_; }
 
   /// Whether maintenance starts too soon for a new match.
@@ -108,7 +110,7 @@ class GameServer final : private IConnectionHandler {
   void Register(Session& session, const ClientMessage& message);
   void LogIn(Session& session, const ClientMessage& message);
   /// Commits the login and returns the frames to send. Sets the session's player if it succeeded.
-  std::string AnswerLogin(Session& session, const std::string& token);
+  std::string AnswerLogin(Session& session, const dtos::account::Login& login);
   void ForgetRequestsOfEarlierRuns(const std::string& token, uint16_t loginId);
 
   void Serve(Session& session, ClientMessage message);

@@ -58,6 +58,14 @@ std::optional<UnitUpgrade> GetAffordableUpgrade(const Account& account, const dt
   return catalyst && catalyst->xp() >= upgrade->RankUp->scatalystcount() ? upgrade : std::nullopt;
 }
 
+int32_t CountMissingCopies(const Account& account, const Entity& unit, const BattleData& data) {
+  const dtos::inventory::Unit* owned = FindUnit(account, unit.UID());
+  int32_t level = owned ? owned->level() : 1;
+  int32_t missing = owned ? -owned->xp() : 0;
+  while (const auto upgrade = GetNextUpgrade(&unit, level++, data.Data().game.unitupgrades())) missing += upgrade->Xp;
+  return std::max(0, missing);
+}
+
 void ApplyUpgrade(Account& account, dtos::inventory::Unit& unit, const UnitUpgrade& upgrade) {
   if (upgrade.RankUp) {
     dtos::inventory::Unit* catalyst = FindUnit(account, upgrade.RankUp->scatalysttype());

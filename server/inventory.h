@@ -33,6 +33,8 @@ void AddCurrency(Account& account, int32_t soft, int32_t hard);
 /// The next upgrade of one of the account's units. Nullopt if there is none, or the player lacks something for it.
 std::optional<UnitUpgrade> GetAffordableUpgrade(const Account& account, const dtos::inventory::Unit& unit,
                                                 const BattleData& data);
+/// How many more copies all further upgrades of the unit take.
+int32_t CountMissingCopies(const Account& account, const Entity& unit, const BattleData& data);
 /// Raises the unit's level, and takes the price. The player must have all that it takes.
 void ApplyUpgrade(Account& account, dtos::inventory::Unit& unit, const UnitUpgrade& upgrade);
 /// Gives the account those starting armies that it lacks, and one copy of each unit in them that it doesn't own.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 
 #include "master_data/key_contents.h"
 #include "master_data/reward_keys.h"
@@ -101,6 +102,8 @@ Loot::Pool Loot::GetUnits(const core::GachaKey& key) {
 
 Loot::Pool Loot::GetCatalysts() const {
   Pool all;
+  const Entity* lacking = nullptr;
+  int32_t lowestLevel = 0;
   for (const dtos::inventory::Unit& owned : account_.units()) {
     const Entity* hero = data_.Blueprints().Get(owned.id());
     const auto* rankUps = hero ? GetRankUpRequirements(hero) : nullptr;
@@ -108,19 +111,28 @@ Loot::Pool Loot::GetCatalysts() const {
     for (const core::RankUpRequirement& rankUp : *rankUps) {
       const Entity* catalyst = data_.Blueprints().Get(rankUp.scatalysttype());
       if (!catalyst) continue;
+      all.push_back(catalyst);
       const dtos::inventory::Unit* held = FindUnit(account_, catalyst->UID());
       const bool isEnough = held && held->xp() >= rankUp.scatalystcount();
-      if (owned.level() <= rankUp.sunitlevel() && !isEnough) return {catalyst};
-      all.push_back(catalyst);
+      if (owned.level() > rankUp.sunitlevel() || isEnough) continue;
+      if (lacking && lowestLevel <= rankUp.sunitlevel()) continue;
+      lacking = catalyst;
+      lowestLevel = rankUp.sunitlevel();
     }
   }
-  return all;
+  return lacking ? Pool{lacking} : all;
 }
 
 int32_t Loot::GrantFrom(const Pool& pool, int32_t count, GachaReward* shown) {
   if (pool.empty() || count <= 0) return 0;
-  const auto last = static_cast<int32_t>(pool.size()) - 1;
-  for (int32_t i = 0; i < count; ++i) GrantCopy(*pool[static_cast<size_t>(random_.Between(0, last))], shown);
+  const auto hasEnough = [&](const Entity* unit) { return CountMissingCopies(account_, *unit, data_) == 0; };
+  Pool wanted = Filter(pool, std::not_fn(hasEnough));
+  for (int32_t i = 0; i < count; ++i) {
+    const Pool& units = wanted.empty() ? pool : wanted;
+    const Entity* unit = units[static_cast<size_t>(random_.Between(0, static_cast<int32_t>(units.size()) - 1))];
+    GrantCopy(*unit, shown);
+    if (!wanted.empty() && hasEnough(unit)) std::erase(wanted, unit);
+  }
   return count;
 }
 

@@ -37,9 +37,11 @@ class Loot {
   /// Picks an id by weight. If the weights add up to less than `minTotal`, the rest is the weight of an empty id.
   std::string Draw(const Table& table, double minTotal);
   Pool GetUnits(const core::GachaKey& key);
-  /// The one that the player's heroes lack for their next rank, one hero after another. Once none does, any of theirs.
+  /// The one that the player's heroes lack for a rank, the lowest rank first and then one hero after another. Once none
+  /// does, any of theirs.
   Pool GetCatalysts() const;
-  /// Returns how many copies it granted, which is 0 for an empty pool.
+  /// Units that have all the copies that they will ever take are only drawn when no others are left. Returns how many
+  /// copies it granted, which is 0 for an empty pool.
   int32_t GrantFrom(const Pool& pool, int32_t count, dtos::inventory::GachaReward* shown);
   void GrantCopy(const Entity& unit, dtos::inventory::GachaReward* shown);
 

@@ -33,7 +33,7 @@ bool PlayedSiege::IsNext(const Account& account) const {
 
 const core::RewardData& PlayedSiege::RecordWin(Account& account) const {
   const Campaign campaign = GetCampaign();
-  const bool isFirstWin = server::RecordWin(EditProgress(account), campaign, index_);
+  const bool isFirstWin = IsNext(account) && server::RecordWin(EditProgress(account), campaign, index_);
   const core::CampaignZoziz& step = campaign.Difficulties()[index_.Difficulty].sieges(index_.Zoziz);
   return isFirstWin ? step.firsttimerewards() : step.rewards();
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "server/event_progress.h"
+#include "server/testers.h"
 
 namespace game::server {
 
@@ -21,7 +22,10 @@ class PlayedSiege {
   /// Whether a win counts.
   bool IsNext(const Account& account) const;
 
-  /// Moves on to the next siege, and returns what this win pays.
+  /// Whether the account is a tester's who may play it nevertheless. A win then counts as another one.
+  bool IsOpenToTester(const Account& account) const { return !isOver_ && BypassesProgress(account); }
+
+  /// Moves on to the next siege if this was the one, and returns what this win pays.
   const core::RewardData& RecordWin(Account& account) const;
   /// Goes back to the first siege of the difficulty, unless that is closed. Earlier wins still count.
   void Restart(Account& account) const;

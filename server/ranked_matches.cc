@@ -30,7 +30,7 @@ int32_t GetRatingChange(const RankedResult& judged, const core::ZozizPlayer& pla
   const auto isOther = [&](const core::ZozizPlayer& each) { return each.playerid() != player.playerid(); };
   const auto other = std::ranges::find_if(players, isOther);
   // Clients take a draw as no change, without waiting to be told.
-  if (other == players.end() || judged.result().winningfaction() < 0) return 0;
+  if (other == players.end() || judged.result().winningfaction() < 0 || judged.wascheated()) return 0;
   if (judged.result().winningfaction() != GetPlayerNumber(judged.match(), player.playerid())) {
     return -GetRatingStake(other->playerelo(), player.playerelo(), maxChange);
   }

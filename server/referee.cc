@@ -94,6 +94,20 @@ class BotWatch {
   Fixed expectedUntil_;  // a bot that has deployed this many units needs no other one before
 };
 
+/// The match itself ignores these commands from other players.
+bool HasTestersCommand(const MatchRecord& record, std::span<const core::ZozizPlayer> players) {
+  const auto isTesters = [&](const core::PlayerInputFrame& input) {
+    const auto isSender = [&](const core::ZozizPlayer& each) {
+      return each.isdebuguser() && GetPlayerNumber(players, each.playerid()) == input.playernumber();
+    };
+    return std::ranges::any_of(players, isSender) && std::ranges::any_of(input.scommands(), [](const auto& command) {
+             return command.template Is<core::DebugWinCommand>() || command.template Is<core::DebugDrawCommand>();
+           });
+  };
+  return std::ranges::any_of(record.input().inputframes(),
+                             [&](const auto& frame) { return std::ranges::any_of(frame.second.players(), isTesters); });
+}
+
 /// Leaves out what can't matter: frames after the end, and players without commands.
 std::string GetInputDigest(const core::GameInput& input, int32_t lastFrame) {
   core::GameInput relevant;
@@ -202,6 +216,7 @@ RankedResult Referee::JudgeRankedMatch(const RankedMatch& match) const {
   });
   *judged.mutable_result() = *replay.Match()->GameResult();
   judged.set_hadidlebot(std::ranges::any_of(bots, &BotWatch::IsIdle));
+  judged.set_wascheated(humans.size() > 1 && HasTestersCommand(replay.Record().battle().match(), history.Players));
   judged.set_inputdigest(GetInputDigest(replay.Record().battle().match().input(), judged.result().frame()));
   return judged;
 }

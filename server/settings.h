@@ -49,6 +49,8 @@ struct ServerSettings {
   /// A match counts until it is rated. Abandoning one takes a moment, but the server then has to simulate all of it.
   size_t MaxMatchesPerPlayer = 3;
 
+  /// Whoever logs in with this key is a tester until the next login without it. Nobody is if it is empty.
+  std::string TesterKey;
   /// Whether to believe the identities and receipts of the client's stand-ins for platforms. Anybody can forge those.
   bool TrustStandIns = false;
 };

@@ -18,6 +18,15 @@ const DifficultyProgress& GetDifficulty(const SiegeProgress& progress, int32_t c
   return index < progress.size() ? progress[index] : DifficultyProgress::default_instance();
 }
 
+DifficultyProgress* EditDifficulty(SiegeProgress* progress, int32_t campaignId, int32_t difficulty) {
+  const int index = FindDifficulty(*progress, campaignId, difficulty);
+  if (index < progress->size()) return progress->Mutable(index);
+  DifficultyProgress* added = progress->Add();
+  added->set_campaign(campaignId);
+  added->set_difficulty(difficulty);
+  return added;
+}
+
 }  // namespace
 
 bool IsFinished(const SiegeProgress& progress, const Campaign& campaign, int32_t difficulty) {
@@ -43,14 +52,16 @@ dtos::inventory::Campaign ShowProgress(const SiegeProgress& progress, const Camp
 }
 
 bool RecordWin(SiegeProgress* progress, const Campaign& campaign, const CampaignIndex& siege) {
-  const int index = FindDifficulty(*progress, campaign.Id(), siege.Difficulty);
-  DifficultyProgress* difficulty = index < progress->size() ? progress->Mutable(index) : progress->Add();
-  difficulty->set_campaign(campaign.Id());
-  difficulty->set_difficulty(siege.Difficulty);
+  DifficultyProgress* difficulty = EditDifficulty(progress, campaign.Id(), siege.Difficulty);
   difficulty->set_nextsiege((siege.Zoziz + 1) % campaign.Difficulties()[siege.Difficulty].sieges_size());
   const bool isFirstWin = siege.Zoziz >= difficulty->siegeswon();
   if (isFirstWin) difficulty->set_siegeswon(siege.Zoziz + 1);
   return isFirstWin;
+}
+
+void Finish(SiegeProgress* progress, const Campaign& campaign, int32_t difficulty) {
+  DifficultyProgress* edited = EditDifficulty(progress, campaign.Id(), difficulty);
+  edited->set_siegeswon(std::max(edited->siegeswon(), campaign.Difficulties()[difficulty].sieges_size()));
 }
 
 void Restart(SiegeProgress* progress, const Campaign& campaign, int32_t difficulty) {

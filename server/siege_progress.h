@@ -18,6 +18,8 @@ dtos::inventory::Campaign ShowProgress(const SiegeProgress& progress, const Camp
 
 /// Moves on to the siege after this one. Returns whether this was the first win of it.
 bool RecordWin(SiegeProgress* progress, const Campaign& campaign, const CampaignIndex& siege);
+/// Counts every siege of the difficulty as won. The player goes on where they are.
+void Finish(SiegeProgress* progress, const Campaign& campaign, int32_t difficulty);
 /// Goes back to the first siege of the difficulty. Earlier wins still count.
 void Restart(SiegeProgress* progress, const Campaign& campaign, int32_t difficulty);
 

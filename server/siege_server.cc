@@ -21,6 +21,7 @@ constexpr const char* HELP = R"(Usage: siege_server CONTENT DATA [OPTIONS]
 
 Serves the built content in the folder CONTENT, and keeps keys and accounts in the folder DATA. Prints a line when it is
 ready; DATA/client.json then holds what clients need. SIGINT and SIGTERM stop it. SIGUSR1 announces maintenance.
+On the loopback address there is also DATA/tester.json. A player who comes with that is a tester until they come without.
 
   --address ADDRESS         to listen on; the loopback address by default
   --host NAME               under which clients reach the server; the address by default

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "base/files.h"
+#include "master_data/campaigns.h"
 #include "master_data/event_schedule.h"
 #include "master_data/game_data.h"
 #include "schemas/client/tutorial.pb.h"
@@ -44,18 +45,60 @@ std::vector<fs::path> ListStrayFiles(const fs::path& sources, const Documents& d
   return files;
 }
 
-std::vector<DataFinding> CheckTips(const client::TutorialData& tutorial, const core::ZozizLibrary& maps) {
-  DataCheck check("tutorial");
+constexpr const char* MISSING = "names '{}', which isn't there";
+
+void CheckTips(const client::TutorialData& tutorial, const core::ZozizLibrary& maps, DataCheck* check) {
   const auto checkList = [&](std::string_view field, const auto& tips) {
     for (int i = 0; i < tips.size(); ++i) {
-      check.SetEntry("'" + tips[i].id() + "'", fmt::format("tutorial.{}[{}]", field, i));
+      check->SetEntry("'" + tips[i].id() + "'", fmt::format("tutorial.{}[{}]", field, i));
       for (const std::string& map : tips[i].szozizids()) {
-        check.Advise(GetZoziz(maps, map), "sZozizIds", fmt::format("names '{}', which isn't there", map));
+        check->Advise(GetZoziz(maps, map), "sZozizIds", fmt::format(MISSING, map));
       }
     }
   };
   checkList("ingameTips", tutorial.ingametips());
   checkList("inspectionPhaseTips", tutorial.inspectionphasetips());
+}
+
+void CheckChapters(const client::TutorialData& tutorial, const core::CampaignLibrary& campaigns, DataCheck* check) {
+  const auto& chapters = tutorial.tutorialchapters();
+  const auto findChapter = [&](const std::string& id) {
+    return std::ranges::find(chapters, id, &client::TutorialData::TutorialChapter::id);
+  };
+  std::set<std::string> stepIds;
+  for (int i = 0; i < chapters.size(); ++i) {
+    const client::TutorialData::TutorialChapter& chapter = chapters[i];
+    check->SetEntry("'" + chapter.id() + "'", fmt::format("tutorial.tutorialChapters[{}]", i));
+    check->Require(findChapter(chapter.id()) == chapters.begin() + i, "id", "has another chapter as well");
+    check->Require(chapter.id().find(',') == std::string::npos, "id", "has a comma, which separates the saved ids");
+    for (const std::string& other : chapter.chapterstomarkdone()) {
+      check->Require(findChapter(other) != chapters.end(), "chaptersToMarkDone", fmt::format(MISSING, other));
+    }
+    const std::string& siege = chapter.donewithsiege();
+    check->Require(siege.empty() || IsPve(campaigns, siege), "doneWithSiege", fmt::format(MISSING, siege));
+    for (int j = 0; j < chapter.tutorialsteps_size(); ++j) {
+      check->Require(stepIds.insert(chapter.tutorialsteps(j).id()).second, fmt::format("tutorialSteps[{}].id", j),
+                     "has another step as well");
+    }
+  }
+  check->SetEntry("", "tutorial");
+  const std::string& training = tutorial.scombattrainingchapter();
+  check->Require(findChapter(training) != chapters.end(), "sCombatTrainingChapter", fmt::format(MISSING, training));
+  const std::string& wayBack = tutorial.sreturntomainmenuchapter();
+  const auto isRestart = [](const client::TutorialData::TutorialStep& step) {
+    return step.completetype() == client::TutorialData::RestartChapter;
+  };
+  const auto chapter = findChapter(wayBack);
+  check->Require(wayBack.empty() || chapter != chapters.end(), "sReturnToMainMenuChapter",
+                 fmt::format(MISSING, wayBack));
+  check->Require(chapter == chapters.end() || std::ranges::any_of(chapter->tutorialsteps(), isRestart),
+                 "sReturnToMainMenuChapter", "names a chapter that no step restarts, so it could be used only once");
+}
+
+std::vector<DataFinding> CheckTutorial(const client::TutorialData& tutorial, const GameData& data) {
+  DataCheck check("tutorial");
+  CheckTips(tutorial, data.sieges, &check);
+  CheckChapters(tutorial, data.campaigns, &check);
   return check.Findings();
 }
 
@@ -75,6 +118,16 @@ std::vector<DataFinding> CheckGraphics(const EntityLibrary& blueprints, const fs
     checkAsset("PreviewGraphicComponent.sPreviewGraphic", GetPreviewGraphic(blueprint).value_or(""));
     checkAsset("GachaModelComponent.sModel", GetGachaModel(blueprint));
     check.Advise(!GetIcon(blueprint).empty() || !hasCard, "IconComponent.sIcon", "is missing");
+  }
+  return check.Findings();
+}
+
+std::vector<DataFinding> CheckBadges(const core::AllianceConfig& alliances, const fs::path& assets) {
+  DataCheck check("alliance");
+  for (int i = 0; i < alliances.badges_size(); ++i) {
+    const core::AllianceBadge& badge = alliances.badges(i);
+    check.SetEntry("'" + badge.id() + "'", fmt::format("alliance.badges[{}]", i));
+    check.Advise(fs::is_regular_file(assets / badge.sicon()), "SIcon", "names no picture");
   }
   return check.Findings();
 }
@@ -100,7 +153,8 @@ bool BuildContent(const fs::path& sources, const fs::path& output, std::ostream&
   }
   const SourceLines lines = ReadSources(sources, documents);
   std::vector<DataFinding> findings = CheckGameData(data);
-  std::ranges::move(CheckTips(tutorial, data.sieges), std::back_inserter(findings));
+  std::ranges::move(CheckTutorial(tutorial, data), std::back_inserter(findings));
+  std::ranges::move(CheckBadges(data.alliance, sources / "assets"), std::back_inserter(findings));
   if (std::ranges::none_of(findings, &DataFinding::IsError)) {
     std::ranges::move(CheckGraphics(EntityLibrary(data.entities), sources / "assets"), std::back_inserter(findings));
   }

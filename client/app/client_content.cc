@@ -7,6 +7,7 @@
 
 #include "base/files.h"
 #include "client/app/client_setup.h"
+#include "client/app/tutorial_check.h"
 #include "client/flow/flow_source.h"
 #include "client/flow/registries.h"
 #include "engine/app/app.h"
@@ -105,6 +106,7 @@ bool BuildClientContent(const std::filesystem::path& sources, const std::filesys
   if (reportAll(CheckAssets(files, options.Classes, translations), "error: " + (sources / "assets/").string())) {
     return false;
   }
+  if (reportAll(CheckTutorialReferences(sources), "error: ")) return false;
 
   Assets assets(options.Classes, files);
   const BuiltFlow flow = BuildFlow(LoadFlowSources(sources / "flow"), behaviours, &assets);

@@ -3,6 +3,7 @@
 #include "client/battle/set_up.h"
 #include "client/connection/set_up.h"
 #include "client/content/set_up.h"
+#include "client/developer/set_up.h"
 #include "client/flow/registries.h"
 #include "client/flow/set_up.h"
 #include "client/menus/set_up.h"
@@ -27,6 +28,7 @@ FlowBehaviours SetUpClient(AppOptions& options, const std::function<void(const R
   RegisterUnitDisplays(registries.Classes);
   SetUpBattle(registries);
   SetUpMenus(registries);
+  SetUpDeveloperTools(registries);
   if (addMore) addMore(registries);
   options.Factories.Add<FlowBehaviourFactory>([behaviours] { return MakeOwned<FlowBehaviourFactory>(behaviours); });
   return behaviours;

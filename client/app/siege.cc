@@ -21,7 +21,7 @@ namespace {
 constexpr const char* HELP = R"(Usage: siege CONTENT SERVER [OPTIONS]
 
 Opens the game. CONTENT is the folder of the built content, and SERVER the file client.json that the server writes into
-its data folder. ./play does all that for you.
+its data folder, or tester.json for the testers' menu. ./play does all that for you.
 
   --device NAME   plays as another phone, with an account of its own
   --tour FOLDER   lets the scripted player go through the game off screen, and leaves pictures in that folder

@@ -54,7 +54,9 @@ void SiegePlayer::WaitForCards(double limit) {
   }
   player_.Wait(1);
   // A tip may come first, and on a slow machine at any time.
-  const auto isReady = [this] { return IsOver() || Hud()->AcceptsInput() || player_.Sees("Understood"); };
+  const auto isReady = [this] {
+    return IsOver() || (Hud()->AcceptsInput() && !UsableStacks().empty()) || player_.Sees("Understood");
+  };
   for (;;) {
     player_.WaitUntil("the cards can be played", isReady, limit);
     if (!player_.Sees("Understood")) return;
@@ -81,8 +83,14 @@ void SiegePlayer::PlayToTheEnd(double limit) {
   }
 }
 
+std::vector<Ref<StackDecorator>> SiegePlayer::UsableStacks() const {
+  std::vector<Ref<StackDecorator>> stacks = Hud()->GetComponent<HudArmyDisplayer>()->StackDecorators();
+  std::erase_if(stacks, [](const auto& stack) { return !stack->IsUsageAllowed(); });
+  return stacks;
+}
+
 bool SiegePlayer::DeployUnit() {
-  const auto& stacks = Hud()->GetComponent<HudArmyDisplayer>()->StackDecorators();
+  const std::vector<Ref<StackDecorator>> stacks = UsableStacks();
   if (stacks.empty() || Hud()->IsRecharging() || !Hud()->CanDeployUnit()) return false;
   // From both ends of the hand in turn, so that the siege engines don't come last.
   const Ref<StackDecorator> stack = deployCount_ % 2 == 0 ? stacks.front() : stacks.back();

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/autoplay/scripted_player.h"
 #include "engine/math/vectors.h"
@@ -12,6 +13,7 @@ namespace game {
 class AimGroupInterpolator;
 class GameFacade;
 class HudCommandSender;
+class StackDecorator;
 
 /// Plays a battle with touches alone: it deploys every card as soon as it may, aims its siege engines at the enemy's
 /// gate, and uses its powers there. It reads the HUD and the view to decide, but acts only through the
@@ -39,6 +41,8 @@ class SiegePlayer {
 
  private:
   bool IsOver() const;
+  /// In a guided battle, the player can't always use all cards.
+  std::vector<Ref<StackDecorator>> UsableStacks() const;
   bool AimEngines();
   bool DeployUnit();
   bool UsePower();

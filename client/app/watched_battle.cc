@@ -88,8 +88,7 @@ Ref<SceneObject> WatchedBattle::Show(const std::string& name) {
 std::string WatchedBattle::Spawn(const std::string& blueprint, bool isOwn, const Fixed3& position) const {
   const int32_t own = game_->HumanPlayer().FactionIdentifier();
   std::string id;
-  game_->Controller().FinishFrame();
-  game_->Controller().ExecuteOnModel([&](GameModel& model) {
+  game_->ChangeSimulation([&](GameModel& model) {
     model.Scene()->Spawn(blueprint, [&](Entity* entity) {
       id = entity->UID();
       SetPosition(entity, position);

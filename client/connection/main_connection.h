@@ -34,6 +34,8 @@ class MainConnection final : public NetworkConnection {
   /// The id of the request that the server is answering. After a break there is none until it is sent again, so what a
   /// login pushes answers no request.
   std::optional<int32_t> RequestUnderWay() const;
+  /// Goes with the login.
+  const std::string& TesterKey() const { return settings_.TesterKey; }
   /// The server has carried out that request, and all its answers have arrived.
   Signal<int32_t /*id*/> RequestAcknowledged;
 

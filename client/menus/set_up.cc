@@ -1,6 +1,7 @@
 #include "client/menus/set_up.h"
 
 #include "client/flow/registries.h"
+#include "client/menus/alliance/class_list.h"
 #include "client/menus/arena/class_list.h"
 #include "client/menus/army/class_list.h"
 #include "client/menus/boot/configuration_preloading.h"
@@ -17,11 +18,14 @@
 #include "client/menus/main_menu/next_screens.h"
 #include "client/menus/main_menu/quit_game_popup.h"
 #include "client/menus/main_menu/smooth_edges.h"
+#include "client/menus/notifications/notification_popup_trigger.h"
+#include "client/menus/notifications/notification_scheduler.h"
 #include "client/menus/results/class_list.h"
 #include "client/menus/reveal/class_list.h"
 #include "client/menus/seasons/class_list.h"
 #include "client/menus/settings/class_list.h"
 #include "client/menus/store/class_list.h"
+#include "client/menus/tutorial/class_list.h"
 #include "client/menus/unit/class_list.h"
 #include "client/menus/versus/class_list.h"
 #include "client/menus/widgets/class_list.h"
@@ -38,12 +42,15 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<MainMenu>("MainMenu");
   classes.Register<MainMenuModelDisplay>("MainMenuModelDisplay");
   classes.Register<NextScreens>("NextScreens");
+  classes.Register<NotificationPopupTrigger>("NotificationPopupTrigger");
+  classes.Register<NotificationScheduler>("NotificationScheduler");
   classes.Register<QuitGamePopup>("QuitGamePopup");
   classes.Register<SmoothEdges>("SmoothEdges");
   classes.Register<ServerErrorDisplay>("ServerErrorDisplay");
   classes.Register<ServerErrorPopup>("ServerErrorPopup");
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
+  RegisterAllianceMenu(classes);
   RegisterArena(classes);
   RegisterArmyMenu(classes);
   RegisterDailyRewards(classes);
@@ -54,6 +61,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterSeasons(classes);
   RegisterSettingsMenu(classes);
   RegisterStore(classes);
+  RegisterTutorial(classes);
   RegisterUnitMenu(classes);
   RegisterCampaign(registries);
   RegisterEvents(registries);

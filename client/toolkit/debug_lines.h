@@ -1,6 +1,5 @@
 #pragma once
 
-#include <utility>
 #include <vector>
 
 #include "engine/math/color.h"
@@ -8,7 +7,7 @@
 
 namespace game {
 
-/// Collects lines for a developer's overlay, which takes them and renders them.
+/// Collects lines for a developer's overlay, which renders them.
 class DebugLines {
  public:
   /// In the world.
@@ -18,22 +17,25 @@ class DebugLines {
     Color Tint;
   };
 
-  /// These two apply to all that is drawn from now on. The matrix leads from the given points into the world.
+  // These apply to all that is drawn from now on.
+
   Color Tint = WHITE;
+  /// From the given points into the world.
   Matrix4 Matrix{1};
+  /// Degrees between two points of a circle.
+  float CircleStep = 5;
 
   void DrawLine(Vector3 from, Vector3 to);
 
   /// A circle or an arc around the rotation's forward axis. Angles are in degrees: 0 is on the rotation's up axis and
   /// 90 on its left. Throws std::invalid_argument unless the step is positive.
-  void DrawCircle(Vector3 center, Quaternion rotation, float radius, float startAngle = 0, float endAngle = 360,
-                  float angleStep = 5);
+  void DrawCircle(Vector3 center, Quaternion rotation, float radius, float startAngle = 0, float endAngle = 360);
   /// The same in the plane that is perpendicular to `up`.
-  void DrawCircle(Vector3 center, Vector3 up, float radius, float startAngle = 0, float endAngle = 360,
-                  float angleStep = 5);
+  void DrawCircle(Vector3 center, Vector3 up, float radius, float startAngle = 0, float endAngle = 360);
 
-  /// The lines since the last call, in the order of drawing.
-  std::vector<Line> Take() { return std::exchange(lines_, {}); }
+  /// In the order of drawing.
+  const std::vector<Line>& Lines() const { return lines_; }
+  void Clear() { lines_.clear(); }
 
  private:
   std::vector<Line> lines_;

@@ -160,7 +160,17 @@ Gpu::~Gpu() { glDeleteTextures(1, &whiteTexture_); }
 
 std::string Gpu::Model() const { return GetGlText(GL_RENDERER); }
 
+std::string Gpu::Vendor() const { return GetGlText(GL_VENDOR); }
+
 std::string Gpu::Version() const { return GetGlText(GL_VERSION); }
+
+std::string Gpu::ShaderVersion() const { return GetGlText(GL_SHADING_LANGUAGE_VERSION); }
+
+int Gpu::MaxTargets() const {
+  GLint count = 0;
+  glGetIntegerv(GL_MAX_DRAW_BUFFERS, &count);
+  return count;
+}
 
 GpuProgram& Gpu::Compile(const std::string& macros, const std::string& code) {
   return programs_.try_emplace(macros + code, macros, code).first->second;

@@ -55,7 +55,12 @@ class Gpu {
 
   /// As the driver reports them, such as "llvmpipe (LLVM 15.0.6, 256 bits)".
   std::string Model() const;
+  std::string Vendor() const;
   std::string Version() const;
+  /// The version of the shaders' language, such as "OpenGL ES GLSL ES 3.20".
+  std::string ShaderVersion() const;
+  /// How many targets can be drawn to at once.
+  int MaxTargets() const;
 
   /// The same text is compiled only once.
   GpuProgram& Compile(const std::string& macros, const std::string& code);

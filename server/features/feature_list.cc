@@ -7,6 +7,7 @@ void AddAccountLinks(Features& features, GameServer& server);
 void AddAlliances(Features& features, GameServer& server);
 void AddAnalytics(Features& features, GameServer& server);
 void AddCampaigns(Features& features, GameServer& server);
+void AddCheats(Features& features, GameServer& server);
 void AddClientData(Features& features, GameServer& server);
 void AddDailyRewards(Features& features, GameServer& server);
 void AddEvents(Features& features, GameServer& server);
@@ -23,7 +24,7 @@ void AddValidation(Features& features, GameServer& server);
 void AddFeatures(Features& features, GameServer& server) {
   for (const auto add : {AddClientData, AddProfile, AddAccountLinks, AddUnits, AddRewardKeys, AddDailyRewards,
                          AddCampaigns, AddEvents, AddValidation, AddMatchmaking, AddLeagues, AddStore,
-                         AddAlliances, AddAnalytics}) {
+                         AddAlliances, AddAnalytics, AddCheats}) {
     add(features, server);
   }
 }

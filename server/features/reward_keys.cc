@@ -48,6 +48,12 @@ void GiveMissingForges(Request& request) {
   GiveForges(request.Player(), dtos::inventory::Free, 1);
 }
 
+void GiveFirstKey(Request& request) {
+  const GameData& data = request.Server().Data();
+  GiveMissingForges(request);
+  PutIntoForge(request.Player(), data, data.economy.newaccount().firstkey(), dtos::inventory::PvE);
+}
+
 Forge& GetForge(Request& request, const std::string& id) {
   Forge* forge = FindForge(request.Player(), id);
   Require(forge, "The player has no such forge");
@@ -118,6 +124,7 @@ void AddRewardKeys(Features& features, GameServer& server) {
   if (settings.siegewins() < 1 || settings.rankedwins() < 1) {
     throw std::runtime_error("[GameServer] economy: bonusKeys needs siegeWins and rankedWins");
   }
+  features.OnRegister.push_back(GiveFirstKey);
   features.BeforeLogin.push_back(GiveMissingForges);
   features.OnLogin.push_back(AnswerForges);
   features.OnLogin.push_back(AnswerBonusKeys);

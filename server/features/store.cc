@@ -226,12 +226,21 @@ void Buy(Request& request, const Purchase& wish) {
 
 void AnswerCatalogue(Request& request) { request.Answer(msgtypes::InAppPurchases, GetCatalogue(request)); }
 
+void EndUnitOffer(Request& request, std::chrono::seconds delay) {
+  dtos::store::UnitOffer& offer = *request.Player().mutable_unitoffer();
+  offer.set_endsutc(std::min(offer.endsutc(), ToEpochSeconds(request.Server().Now() + delay)));
+  RenewOffer(request);
+  AnswerOffer(request);
+}
+
+void RenewUnitOffer(Request& request) {
+  if (RenewOffer(request)) AnswerOffer(request);
+}
+
 void AddStore(Features& features, GameServer& server) {
   server.Db().ExecuteScript("CREATE TABLE IF NOT EXISTS used_receipts (digest TEXT PRIMARY KEY, player TEXT)");
   features.OnLogin.push_back(AnswerStore);
-  features.OnMidnight.push_back([](Request& request) {
-    if (RenewOffer(request)) AnswerOffer(request);
-  });
+  features.OnMidnight.push_back(RenewUnitOffer);
   features.Handle(msgtypes::Purchase, Buy);
 }
 

@@ -96,7 +96,7 @@ bool AnswerVerdict(Request& request, const GameValidated& verdict, const PlayedS
   request.Answer(msgtypes::GameValidated, verdict);
   if (!verdict.haswon()) return false;
   const bool wasPaid = WasPaid(request, verdict);
-  if (!wasPaid && siege.IsNext(request.Player())) return true;
+  if (!wasPaid && (siege.IsNext(request.Player()) || siege.IsOpenToTester(request.Player()))) return true;
   // The player may have won it or started over since, on another device or in a match whose record was delayed.
   if (!wasPaid) siege.AnswerProgress(request);
   AnswerEmptyReward(request);
@@ -145,7 +145,7 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
     AnswerForges(request);
     return AnswerBonusKeys(request);
   }
-  if (judged.hadidlebot() || WasPaid(request, verdict)) return AnswerEmptyReward(request);
+  if (judged.hadidlebot() || judged.wascheated() || WasPaid(request, verdict)) return AnswerEmptyReward(request);
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   Pay(request, verdict, library.pvparenas(*IsPvp(library, verdict.zozizdataid())).rewards(), dtos::inventory::PvP);
 }
@@ -178,8 +178,9 @@ Request::Continuation JudgeSiege(const Submission& submission, const ValidateGam
                                  const Referee& referee) {
   const dtos::validation::MatchRecord& record = submitted.match();
   const PlayedSiege siege(data.Data().campaigns, *submission.Events, record.zozizdataid(), submission.Received);
-  Require(siege.IsUnlocked(submission.Player), "The player hasn't unlocked that siege");
-  if (!siege.IsNext(submission.Player)) {
+  const bool isOpenToTester = siege.IsOpenToTester(submission.Player);
+  Require(isOpenToTester || siege.IsUnlocked(submission.Player), "The player hasn't unlocked that siege");
+  if (!isOpenToTester && !siege.IsNext(submission.Player)) {
     // It can't change anything, so it isn't worth a simulation, and the client's word will do.
     const GameValidated verdict = MakeVerdict(submitted, submitted.clientresult());
     return [verdict, siege](Request& request) {

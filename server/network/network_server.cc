@@ -12,6 +12,7 @@
 #include "base/log.h"
 #include "base/scope_exit.h"
 #include "base/text.h"
+#include "server/crypto.h"
 #include "server/fair_queue.h"
 #include "server/game_server.h"
 #include "server/match_relay.h"
@@ -86,6 +87,11 @@ class NetworkServer::Parts final : private IExecutor {
                SecureRandomBits}) {
     SetUpTls(tls_.native_handle(), keys_.ServerBundle, GetCertificate(keys_.ClientBundle));
     WriteClientSettings(options_.DataFolder / CLIENT_SETTINGS_FILE, forClients_);
+    ClientSettings forTesters = forClients_;
+    forTesters.TesterKey = GetTesterKey();
+    const std::filesystem::path testerFile = options_.DataFolder / TESTER_SETTINGS_FILE;
+    forTesters.TesterKey.empty() ? void(std::filesystem::remove(testerFile))
+                                 : WriteClientSettings(testerFile, forTesters);
   }
 
   ~Parts() override {
@@ -152,8 +158,15 @@ class NetworkServer::Parts final : private IExecutor {
   }
   std::string GetHttpUrl() const { return "http://" + GetHttpAuthority(); }
 
+  /// Stays the same from one run to the next. Only those who can read the server's keys know it.
+  std::string GetTesterKey() const {
+    if (!asio::ip::make_address(options_.Address).is_loopback()) return "";
+    return Digest("tester " + keys_.ServerBundle);
+  }
+
   ServerSettings GetServerSettings() const {
     ServerSettings settings = options_.Server;
+    settings.TesterKey = GetTesterKey();
     settings.RelayPort = relayListener_.Port();
     settings.MatchFolder = options_.DataFolder / "matches";
     settings.AssetsRoot = GetHttpUrl() + std::string(ContentHost::ASSETS_PATH);

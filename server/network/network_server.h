@@ -26,7 +26,7 @@ struct NetworkOptions {
   uint16_t HttpPort = DEFAULT_PORT + 2;
 
   /// The relay port and the assets root are filled in, and so is an empty host. On a loopback address, stand-in
-  /// identities are always trusted.
+  /// identities are always trusted, and there is a key for testers. On any other, there is none.
   ServerSettings Server;
   RelaySettings Relay;
 };
@@ -37,6 +37,8 @@ class NetworkServer {
  public:
   /// In the data folder. It is written once all ports are open.
   static constexpr const char* CLIENT_SETTINGS_FILE = "client.json";
+  /// Beside it, only on a loopback address: the same for testers.
+  static constexpr const char* TESTER_SETTINGS_FILE = "tester.json";
 
   /// Returns when the server is running. Throws if it can't start, for example because the data folder is in use.
   explicit NetworkServer(NetworkOptions options);

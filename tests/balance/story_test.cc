@@ -4,8 +4,10 @@
 
 #include <map>
 #include <set>
+#include <tuple>
 
 #include "balance/career.h"
+#include "balance/played_career.h"
 #include "balance/trials.h"
 #include "base/files.h"
 #include "engine/localization/translations.h"
@@ -16,15 +18,11 @@
 #include "schemas/client/tutorial.pb.h"
 #include "server/inventory.h"
 #include "simulation/entities/entity_extensions.h"
+#include "tests/balance/real_data.h"
 #include "tests/project_folders.h"
 
 namespace game {
 namespace {
-
-const BattleData& RealData() {
-  static const BattleData data(ReadGameDataSources(SourceFolder() / "content"));
-  return data;
-}
 
 const core::CampaignLibrary& RealCampaigns() { return RealData().Data().campaigns; }
 
@@ -169,6 +167,18 @@ TEST(StoryTest, TheLastSiegeTakesTheUpgradesThatTheStoryPaysFor) {
       TrySiege(RealData(), story.back()->gamedata().uid(), story.size() - 1, {.Matches = 10, .Threads = 1});
   EXPECT_EQ(trial.NewArmy.Wins, 0);
   EXPECT_GT(trial.UpgradedArmy.Wins, 0);
+}
+
+TEST(PlayedCareerTest, GetsThroughAFirstDayAndRepeatsExactly) {
+  const auto play = [] { return PlayCareer(RealData().Data(), {.Days = 1}).back(); };
+  const CareerDay day = play();
+  EXPECT_GT(day.Sieges, 6);
+  EXPECT_GT(day.ArmyLevel, 2);
+  EXPECT_GT(day.RankedMatches, 0);
+  EXPECT_EQ(day.SpareCopies, 0);
+  const CareerDay again = play();
+  EXPECT_EQ(std::tie(again.Sieges, again.SoftCurrency, again.Copies, again.Rating, again.Hours),
+            std::tie(day.Sieges, day.SoftCurrency, day.Copies, day.Rating, day.Hours));
 }
 
 TEST(TrialThreads, GiveTheSameFiguresAsOneThread) {

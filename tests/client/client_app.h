@@ -24,6 +24,8 @@ struct ClientAppOptions {
   std::function<void(const Registries&)> Register = {};
   /// Comes last, so it can replace anything.
   TestApp::Setup Setup = {};
+  /// For an `OnlineClient`: whether the server takes its player for a tester.
+  bool IsTester = false;
   /// Whether the built content is loaded at once, without a server.
   bool LoadsContent = true;
 };

@@ -22,6 +22,7 @@
 #include "client/connection/network_manager_service.h"
 #include "client/connection/set_up.h"
 #include "master_data/game_data.h"
+#include "schemas/client/tutorial.pb.h"
 #include "tests/client/client_app.h"
 #include "tests/server/test_server.h"
 
@@ -137,13 +138,18 @@ class OnlineClient : public Object {
   std::optional<ClientApp> app_;
 };
 
+/// What is in store for new players. Most tests go their own way, on which hints and lessons would disturb them.
+enum class Newcomers { KnowTheGame, AreGuided };
+
 /// A server with the built content, and its clients.
 class OnlineGame {
  public:
   static constexpr double STEP = std::chrono::duration<double>(server::TestServer::STEP).count();
 
-  explicit OnlineGame(uint64_t seed = 1) : Server(ReadGameData(BuildFolder() / "content"), seed) {
+  explicit OnlineGame(uint64_t seed = 1, Newcomers newcomers = Newcomers::KnowTheGame)
+      : Server(ReadData(newcomers), seed) {
     Server.Files = server::ReadContentFiles(BuildFolder() / "content");
+    if (newcomers == Newcomers::KnowTheGame) RemoveSteps(Server.Files.at("tutorial.config"));
     Server.Restart();
   }
   ~OnlineGame() { clients_.clear(); }
@@ -179,6 +185,18 @@ class OnlineGame {
  private:
   friend class OnlineClient;
 
+  static GameData ReadData(Newcomers newcomers) {
+    GameData data = ReadGameData(BuildFolder() / "content");
+    if (newcomers == Newcomers::KnowTheGame) data.economy.mutable_newaccount()->clear_firstkey();
+    return data;
+  }
+  static void RemoveSteps(std::string& document) {
+    client::TutorialData tutorial;
+    tutorial.ParseFromString(document);
+    for (auto& chapter : *tutorial.mutable_tutorialchapters()) chapter.clear_tutorialsteps();
+    document = tutorial.SerializeAsString();
+  }
+
   std::optional<App::Scope> current_;
   uint32_t runCount_ = 0;
   std::list<OnlineClient> clients_;
@@ -195,7 +213,9 @@ inline void OnlineClient::Start(AssetFiles assets) {
     options.Device.Replacements.Http = Network;
     options.StartTime = game_.Server.Now();
     options.Seed = ++game_.runCount_;
-    UseServer(options, {server::TestServer::ROUTING_HOST, server::TestServer::ACCESS_TOKEN, "", ""}, Network);
+    ClientSettings settings{server::TestServer::ROUTING_HOST, server::TestServer::ACCESS_TOKEN, "", ""};
+    if (Options.IsTester) settings.TesterKey = server::TestServer::TESTER_KEY;
+    UseServer(options, settings, Network);
     if (Options.Setup) Options.Setup(options);
   };
   app_.emplace(assets, client).StopBeingCurrent();

@@ -47,7 +47,7 @@ TEST_F(CheatsTest, InRequests) {
   expectRefused(msgtypes::ResetCampaign, "zozizId: first_hard", "hasn't unlocked");
   expectRefused(msgtypes::LeagueQuery, "leagueID: 1", "isn't in that league");
   expectRefused(msgtypes::LeagueClaimReward, "leagueID: 1", "isn't in that league");
-  expectRefused(msgtypes::DebugSoftCurrencyGive, "amount: 1000", "doesn't serve");
+  expectRefused(msgtypes::DebugSoftCurrencyGive, "amount: 1000", "no tester");
   expectRefused(msgtypes::Register, "name: again", "doesn't serve");
   expectRefused(msgtypes::UnitLevelUp, "unit_id: shrine", "no such unit");
   expectRefused(msgtypes::ForgeOpen, "forgeId: PvE_9", "no such forge");

@@ -4,6 +4,7 @@
 
 #include "master_data/campaigns.h"
 #include "master_data/key_contents.h"
+#include "master_data/reward_keys.h"
 #include "protocol/countdowns.h"
 #include "server/loot.h"
 #include "server/player_keys.h"
@@ -174,8 +175,33 @@ TEST_F(KeysTest, WinsFillTheMetersOfBonusKeys) {
   ExpectUnchanged(client, msgtypes::ProgressKeyClaim, claim, {msgtypes::ProgressKeys});
 }
 
+const BattleData& RealData() {
+  static const BattleData data(ReadGameDataSources(SourceFolder() / "content"));
+  return data;
+}
+
+TEST_F(KeysTest, UnitsThatTakeNoMoreCopiesStepBack) {
+  Account account;
+  GiveStartingArmies(account, RealData());
+  const auto finish = [&](dtos::inventory::Unit& unit) {
+    unit.set_level(GetMaxLevel(RealData().Blueprints().Get(unit.id())));
+  };
+  finish(*FindUnit(account, "raiders"));
+  std::mt19937_64 bits(1);
+  Random random(std::ref(bits));
+  const auto openKey = [&] {
+    const GachaReward contents =
+        Loot(RealData(), random, account).OpenKey(*GetKey(RealData().Data().keys, "training"), dtos::inventory::PveKey);
+    return CountCopies(contents);
+  };
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(openKey(), 12);
+  EXPECT_EQ(FindUnit(account, "raiders")->xp(), 1);
+  for (dtos::inventory::Unit& unit : *account.mutable_units()) finish(unit);
+  EXPECT_EQ(openKey(), 12);  // what the dialog announces comes true even then
+}
+
 TEST_F(KeysTest, WhatTheDialogAnnouncesComesTrue) {
-  const BattleData data(ReadGameDataSources(SourceFolder() / "content"));
+  const BattleData& data = RealData();
   const auto& blueprints = data.Blueprints();
   Account newcomer;
   GiveStartingArmies(newcomer, data);

@@ -97,6 +97,29 @@ class NetworkThreadsTest : public testing::Test {
   std::list<TestClient> clients_;
 };
 
+TEST_F(NetworkThreadsTest, OnlyALoopbackServerHasAKeyForTesters) {
+  const std::filesystem::path file = folder_.Data() / NetworkServer::TESTER_SETTINGS_FILE;
+  TestClient& client = Connect(settings_.GamePort);
+  client.LogIn();
+  client.Connect(network_.Connect(settings_.GamePort));
+  dtos::account::Login login;
+  login.set_authtoken(client.Token);
+  login.set_testerkey(ReadClientSettings(file).TesterKey);
+  client.Ask(msgtypes::Login, login);
+  EXPECT_THAT(client.Last<dtos::account::LoggedIn>().tags(), testing::Contains("debug"));
+
+  const ServerFolder open;
+  NetworkOptions options = MakeOptions();
+  options.ContentFolder = open.Content();
+  options.DataFolder = open.Data();
+  { const NetworkServer local(options); }
+  EXPECT_TRUE(std::filesystem::exists(open.Data() / NetworkServer::TESTER_SETTINGS_FILE));
+  options.Address = "0.0.0.0";
+  options.Server.Host = "localhost";
+  const NetworkServer server(options);
+  EXPECT_FALSE(std::filesystem::exists(open.Data() / NetworkServer::TESTER_SETTINGS_FILE));
+}
+
 TEST_F(NetworkThreadsTest, TwoPlayersGoFromRegistrationThroughARankedMatch) {
   const BattleData data(SmallGame());
   std::vector<std::pair<TestClient*, TestClient*>> players = {{&NewPlayer(), nullptr}, {&NewPlayer(), nullptr}};

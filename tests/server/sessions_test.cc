@@ -124,7 +124,7 @@ TEST_F(SessionsTest, AnswersPingsAndAnalyticsAndRefusesWhatItDoesntServe) {
               IsEmpty());
   EXPECT_THAT(Server.LogLines.back().second, HasSubstr(client.PlayerId + R"( {"name":"a\nb"})"));
 
-  ExpectRefused(client, msgtypes::DebugUnitsGive, dtos::inventory::DebugUnitsGive(), "doesn't serve DebugUnitsGive");
+  ExpectRefused(client, msgtypes::Units, dtos::inventory::Units(), "doesn't serve Units");
   ExpectRefused(client, static_cast<msgtypes::MsgType>(65535), dtos::listener::Ping(), "doesn't serve 65535");
   EXPECT_TRUE(client.IsAcknowledged());
 }

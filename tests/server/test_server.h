@@ -31,6 +31,7 @@ class TestServer final : private IExecutor {
   static constexpr uint16_t RELAY_PORT = DEFAULT_PORT + 1;
   static constexpr const char* ROUTING_HOST = "http://content.test";
   static constexpr const char* ACCESS_TOKEN = "TestAccessToken";
+  static constexpr const char* TESTER_KEY = "TestTesterKey";
   static constexpr std::chrono::milliseconds STEP{25};
 
   explicit TestServer(GameData data, uint64_t seed = 1) : random_(seed), network_(now_, seed) {
@@ -42,6 +43,7 @@ class TestServer final : private IExecutor {
     Settings.AssetsRoot = ROUTING_HOST + std::string(ContentHost::ASSETS_PATH);
     Settings.ProfileUrl = std::string(ROUTING_HOST).substr(sizeof("http://") - 1) + std::string(PROFILES_PATH);
     Settings.TrustStandIns = true;
+    Settings.TesterKey = TESTER_KEY;
     Settings.MatchFolder = matchFolder_.Path();
     Restart();
   }

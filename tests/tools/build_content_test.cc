@@ -23,8 +23,8 @@ class ContentCopy {
     for (const Document& document : documents) {
       for (const auto& file : ListSources(original, document)) Write(file.lexically_relative(original), ReadFile(file));
     }
-    std::filesystem::create_directory(Sources() / "assets");
-    for (const char* folder : {"battle", "models"}) {  // only the names of the files in them matter
+    std::filesystem::create_directories(Sources() / "assets/menus");
+    for (const char* folder : {"battle", "models", "menus/alliance"}) {  // only the names of the files in them matter
       std::filesystem::create_directory_symlink(original / "assets" / folder, Sources() / "assets" / folder);
     }
   }
@@ -132,6 +132,7 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
       {"tutorial.yaml", "sZozizIds: barrows", "sZozizIds: burrows", "warning: tutorial: 'focus'"},
       {"economy.yaml", "unitId: leapers", "unitId: lepers", "error: economy: newAccount.armies[0].slots[3].unitId"},
       {"alliance.yaml", "memberCountWidgetIncrement: 5", "memberCountWidgetIncrement: 0", "error: alliance: member"},
+      {"alliance.yaml", "badges/tower.svg", "badges/towel.svg", "warning: alliance: 'tower'.SIcon: names no picture"},
   };
   for (const Case& mistake : cases) {
     const ContentCopy content;

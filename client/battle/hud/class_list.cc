@@ -16,6 +16,9 @@
 #include "client/battle/hud/displays/hud_quantum_gate_health.h"
 #include "client/battle/hud/displays/hud_timer.h"
 #include "client/battle/hud/displays/tips.h"
+#include "client/battle/hud/help/select_help_ui.h"
+#include "client/battle/hud/help/sequence_actions.h"
+#include "client/battle/hud/help/sequence_conditions.h"
 #include "client/battle/hud/hud_analytics.h"
 #include "client/battle/hud/selection_blockers.h"
 #include "engine/assets/class_registry.h"
@@ -24,12 +27,21 @@ namespace game {
 
 void RegisterHudClasses(ClassRegistry& classes) {
   classes.Register<ActivatingDisplay>("ActivatingDisplay");
+  classes.Register<AimUnitSequenceCondition>("AimUnitSequenceCondition");
+  classes.Register<AllAimGroupsFireingSequenceCondition>("AllAimGroupsFireingSequenceCondition");
   classes.Register<CardDeployer>("CardDeployer");
   classes.Register<CardMarker>("CardMarker");
+  classes.Register<CardPicture>("CardPicture");
+  classes.Register<DeployUnitSequenceCondition>("DeployUnitSequenceCondition");
   classes.Register<DeselectBlocker>("DeselectBlocker");
+  classes.Register<EnableDeployValidatorAction>("EnableDeployValidatorAction");
+  classes.Register<EntityCloneInSceneSequenceCondition>("EntityCloneInSceneSequenceCondition");
+  classes.Register<EntityInSceneSequenceCondition>("EntityInSceneSequenceCondition");
   classes.Register<ForfeitButton>("ForfeitButton");
   classes.Register<HUDTipAnalytics>("HUDTipAnalytics");
   classes.Register<HUDTipButton>("HUDTipButton");
+  classes.Register<HasItemSelectedSequenceCondition>("HasItemSelectedSequenceCondition");
+  classes.Register<HasUnitInDeckSequenceCondition>("HasUnitInDeckSequenceCondition");
   classes.Register<HudAimGroupUI>("HudAimGroupUI");
   classes.Register<HudAimGroupVisualizer>("HudAimGroupVisualizer");
   classes.Register<HudArmyDisplayer>("HudArmyDisplayer");
@@ -45,11 +57,23 @@ void RegisterHudClasses(ClassRegistry& classes) {
   classes.Register<HudUnitRechargeEffect>("HudUnitRechargeEffect");
   classes.Register<IngameTipsImage>("IngameTipsImage");
   classes.Register<IngameTipsPopup>("IngameTipsPopup");
+  classes.Register<LockCameraAction>("LockCameraAction");
+  classes.Register<PlayAnimationAction>("PlayAnimationAction");
   classes.Register<PowerDecorator>("PowerDecorator");
   classes.Register<RandomTip>("RandomTip");
+  classes.Register<ReadyToDeployUnitSequenceCondition>("ReadyToDeployUnitSequenceCondition");
+  classes.Register<RotateCameraSequenceCondition>("RotateCameraSequenceCondition");
   classes.Register<SelectBlocker>("SelectBlocker");
+  classes.Register<SelectHelpUI>("SelectHelpUI");
   classes.Register<SendAnalyticsEventAction>("SendAnalyticsEventAction");
+  classes.Register<SequenceSystem>("SequenceSystem");
+  classes.Register<SetActiveSequenceAction>("SetActiveSequenceAction");
+  classes.Register<SetAimGroupHelpSequenceAction>("SetAimGroupHelpSequenceAction");
+  classes.Register<SetCardAllowedAction>("SetCardAllowedAction");
   classes.Register<StackDecorator>("StackDecorator");
+  classes.Register<StopAnimationAction>("StopAnimationAction");
+  classes.Register<TimeSequenceCondition>("TimeSequenceCondition");
+  classes.Register<UpdateWorldMarkerAction>("UpdateWorldMarkerAction");
 }
 
 }  // namespace game

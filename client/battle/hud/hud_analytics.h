@@ -5,6 +5,7 @@
 
 #include "client/flow/screen_parts.h"
 #include "client/platform/analytics_events.h"
+#include "client/toolkit/sequence_action.h"
 #include "engine/scene/scene_component.h"
 
 namespace game {
@@ -25,13 +26,13 @@ class HUDTipAnalytics final : public SceneComponent, public IDataInteractor {
   Ref<SceneObject> buttonHolder_;
 };
 
-/// Reports an event whenever its operation `Execute` is called.
+/// Reports an event, as an action of a `SequenceSystem` or whenever its operation `Execute` is called.
 ///
 ///     SendAnalyticsEventAction: {eventName: tutorial_drag_completed}
-class SendAnalyticsEventAction final : public SceneComponent, public IDataInteractor {
+class SendAnalyticsEventAction final : public SceneComponent, public ISequenceAction, public IDataInteractor {
  public:
   void Describe(Fields& fields) override;
-  void Execute();
+  void Execute() override;
 
  private:
   std::string eventName_{AnalyticsEvents::TUTORIAL_DRAG_COMPLETED};

@@ -32,7 +32,8 @@ GameFacade::GameFacade(int32_t matchID, const std::string& zozizDataID, PlayerCo
       zozizData_(GetZozizData(data_->Data().campaigns, zozizDataID)),
       configuration_(std::make_unique<GameConfig>(data_->Data().game)),
       players_(std::move(players)),
-      recorder_(std::make_unique<MatchRecorder>()) {
+      recorder_(std::make_unique<MatchRecorder>()),
+      isLocal_(!connection) {
   for (const auto& player : players_) {
     if (!humanPlayer_) humanPlayer_ = dynamic_cast<HumanPlayerController*>(player.get());
   }
@@ -119,6 +120,13 @@ std::shared_ptr<const Entity> GameFacade::GetBlueprint(const std::string& id) co
 IPlayerController* GameFacade::GetPlayerController(int32_t factionID) const {
   const auto found = std::ranges::find(players_, factionID, &IPlayerController::FactionIdentifier);
   return found == players_.end() ? nullptr : found->get();
+}
+
+void GameFacade::ChangeSimulation(const std::function<void(GameModel&)>& change) {
+  if (!isLocal_) throw std::logic_error("[GameFacade] A match over the relay can't be changed");
+  wasChanged_ = true;
+  controller_->FinishFrame();
+  controller_->ExecuteOnModel(change);
 }
 
 void GameFacade::SetPaused(bool paused) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -66,6 +67,13 @@ class GameFacade final : public Object {
   /// Null for a faction that is no player's.
   IPlayerController* GetPlayerController(int32_t factionID) const;
 
+  /// Whether this device paces it, and not the relay.
+  bool IsLocal() const { return isLocal_; }
+  /// For developers: changes the simulation between two frames. The server couldn't repeat such a match, so it isn't
+  /// submitted. Throws if the match isn't local, because its opponent would see another one.
+  void ChangeSimulation(const std::function<void(GameModel&)>& change);
+  bool WasChanged() const { return wasChanged_; }
+
   /// A match over the relay is never paused.
   bool Paused() const { return rateManager_->Pause(); }
   void SetPaused(bool paused);
@@ -96,6 +104,8 @@ class GameFacade final : public Object {
   std::unique_ptr<MatchRecorder> recorder_;
   std::unique_ptr<BaseSimulationRateManager> rateManager_;
   Owned<GameView> view_;
+  bool isLocal_;
+  bool wasChanged_ = false;
   bool isDisposed_ = false;
 };
 

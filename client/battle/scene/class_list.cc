@@ -1,6 +1,7 @@
 #include "client/battle/scene/class_list.h"
 
 #include "client/battle/scene/battle_graphics_quality_manager.h"
+#include "client/battle/scene/camera_intro.h"
 #include "client/battle/scene/camera_matcher.h"
 #include "client/battle/scene/camera_procedural_anim.h"
 #include "client/battle/scene/camera_shake.h"
@@ -18,6 +19,7 @@ void RegisterBattleScene(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
   classes.Register<ActiveInZoziz>("ActiveInZoziz");
   classes.Register<BattleGraphicsQualityManager>("BattleGraphicsQualityManager");
+  classes.Register<CameraIntro>("CameraIntro");
   classes.Register<CameraMatcher>("CameraMatcher");
   classes.Register<CameraProceduralAnim>("CameraProceduralAnim");
   classes.Register<CameraShake>("CameraShake");
@@ -33,6 +35,7 @@ void RegisterBattleScene(const Registries& registries) {
   classes.Register<PauseGameButton>("PauseGameButton");
   classes.Register<SceneDescription>("SceneDescription");
   classes.Register<SceneObjectActiveInZoziz>("SceneObjectActiveInZoziz");
+  classes.Register<TutorialGameCameraEffectStarter>("TutorialGameCameraEffectStarter");
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "client/battle/runner/game_facade.h"
+#include "client/battle/steps/tip_data.h"
 #include "client/battle/view/game_view.h"
 #include "client/content/documents.h"
 #include "engine/core/stepwatch.h"
@@ -38,10 +39,7 @@ void ShowZozizTipFlowBehaviour::OfferTip(const client::TutorialData& tutorial, c
   sinceShown.Reset();
   sinceShown.Start();
   dataChannel_->Set(TIPS_SHOWN, std::move(shown));
-
-  const std::vector<std::string> texts(tip->stiptexts().begin(), tip->stiptexts().end());
-  const std::vector<std::string> images(tip->stipimagereferences().begin(), tip->stipimagereferences().end());
-  SendEvent(TIP_OUTPUT, {{TIP_TITLE, tip->stipheader()}, {TIP_TEXTS, texts}, {TIP_IMAGES, images}});
+  SendEvent(TIP_OUTPUT, MakeTipData(*tip));
 }
 
 }  // namespace game

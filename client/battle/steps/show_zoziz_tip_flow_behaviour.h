@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "client/flow/flow_behaviour.h"
 #include "schemas/client/flow/battle.pb.h"
@@ -17,10 +16,6 @@ class TutorialData;
 class ShowZozizTipFlowBehaviour final : public FlowBehaviourOf<::ShowZozizTipFlowBehaviour> {
  public:
   static constexpr const char* TIP_OUTPUT = "Tip";
-  // The event's entries: terms, and the names of sprites.
-  static constexpr DataKey<std::string> TIP_TITLE{"TITLE"};
-  static constexpr DataKey<std::vector<std::string>> TIP_TEXTS{"TIP_TEXTS"};
-  static constexpr DataKey<std::vector<std::string>> TIP_IMAGES{"TIP_IMAGES"};
   /// In milliseconds of real time.
   static constexpr double TIP_COOLDOWN = 3'600'000;
 

@@ -14,15 +14,34 @@ struct DeeplinkBlockers {
   int Active = 0;
 };
 
+/// Each restart of the session begins with the same launch notification.
+struct LaunchNotification {
+  bool IsFollowed = false;
+};
+
 }  // namespace
 
 void DeeplinkFlowBehaviour::Initialize() {
-  Services::Get<NotificationService>()
-      .DeeplinkNotificationReceived.Subscribe<&DeeplinkFlowBehaviour::OnDeeplinkNotificationReceived>(this);
+  NotificationService& notifications = Services::Get<NotificationService>();
+  notifications.DeeplinkNotificationReceived.Subscribe<&DeeplinkFlowBehaviour::OnDeeplinkNotificationReceived>(this);
+  if (std::exchange(App::Current().Global<LaunchNotification>().IsFollowed, true)) return;
+  notifications.GetLaunchNotificationUserDataValue(NotificationService::NOTIFICATION_KEY_DEEPLINK, this,
+                                                   [this](const std::optional<std::string>& deeplink) {
+                                                     if (deeplink) OnDeeplinkNotificationReceived(*deeplink);
+                                                   });
 }
 
 void DeeplinkFlowBehaviour::OnDeeplinkNotificationReceived(const std::string& deeplink) {
-  if (!DeeplinkBlockFlowBehaviour::IsDeeplinkingBlocked()) SendEvent(DeeplinkReroute, {{DEEPLINK_PARAMETER, deeplink}});
+  waitingLink_ = deeplink;
+  waitsUntil_ = Time().RealTime() + PATIENCE;
+  Update(true);
+}
+
+void DeeplinkFlowBehaviour::Update(bool) {
+  if (!waitingLink_) return;
+  if (Time().RealTime() > waitsUntil_) return waitingLink_.reset();
+  if (DeeplinkBlockFlowBehaviour::IsDeeplinkingBlocked()) return;
+  SendEvent(DeeplinkReroute, {{DEEPLINK_PARAMETER, *std::exchange(waitingLink_, std::nullopt)}});
 }
 
 void DeeplinkRoutingFlowBehaviour::ReceiveInput(const std::string&, const EventData& eventData) {

@@ -79,6 +79,7 @@ void ResultsVictoryScreen::AddRewards() {
 }
 
 bool ResultsVictoryScreen::ShowNextPage() {
+  if (WasChangedByDeveloper(*dataChannel_)) return false;
   const auto library = GetDocument<core::CampaignLibrary>();
   const std::optional<CampaignIndex> siege = IsPve(*library, clientRecord_->zozizdataid());
   if (!siege || siege->Campaign < 1 || siege->Difficulty != 0) return false;

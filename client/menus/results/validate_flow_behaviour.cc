@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "base/log.h"
+#include "client/battle/runner/game_facade.h"
 #include "client/battle/steps/game_flow_behaviour.h"
 #include "client/connection/network_manager_service.h"
 #include "client/content/documents.h"
@@ -17,6 +18,11 @@
 
 namespace game {
 
+bool WasChangedByDeveloper(const DataChannel& layer) {
+  const Ref<GameFacade> game = layer.Get(GAME);
+  return game && game->WasChanged();
+}
+
 void ValidateFlowBehaviour::Initialize() { request_.Answered.Subscribe<&ValidateFlowBehaviour::OnAnswered>(this); }
 
 void ValidateFlowBehaviour::ReceiveInput(const std::string&, const EventData& eventData) {
@@ -27,6 +33,10 @@ void ValidateFlowBehaviour::ReceiveInput(const std::string&, const EventData& ev
         "[ValidateFlowBehaviour] Both a MatchRecord and MatchResult have to be proved to be able to validate");
   }
   if (request_.IsUnanswered()) throw std::logic_error("[ValidateFlowBehaviour] Already validating");
+  if (WasChangedByDeveloper(*dataChannel_)) {
+    dataChannel_->Set(PLAY_REWARD, std::make_shared<dtos::inventory::PlayReward>());
+    return;
+  }
   submission_.set_player(Services::Get<PlayerDataService>().PlayerID());
   *submission_.mutable_match() = *record;
   *submission_.mutable_clientresult() = *result;

@@ -14,6 +14,9 @@ namespace game {
 inline constexpr DataKey<Shared<dtos::inventory::PlayReward>> PLAY_REWARD{"playReward"};
 inline constexpr DataKey<Shared<dtos::inventory::GachaReward>> GACHA_REWARD{"gachaReward"};
 
+/// Whether the layer's match isn't submitted, because the server would find another result. It ends without rewards.
+bool WasChangedByDeveloper(const DataChannel& layer);
+
 /// Has the server confirm a finished match, and collects the rewards for a win. Its input is one of the events with
 /// which `GameFlowBehaviour` ends a match.
 class ValidateFlowBehaviour final : public FlowBehaviourOf<::ValidateFlowBehaviour> {

@@ -22,7 +22,9 @@ void RegisterReveal(ClassRegistry& classes) {
   classes.Register<GateLight>("GateLight");
   classes.Register<HouseUnlockedPopup>("HouseUnlockedPopup");
   classes.Register<HouseUnlockedPopupTrigger>("HouseUnlockedPopupTrigger");
+  classes.Register<ShowRewardedUnitHelp>("ShowRewardedUnitHelp");
   classes.Register<SpawnEffectController>("SpawnEffectController");
+  classes.Register<TutorialBehaviourArmyCombination>("TutorialBehaviourArmyCombination");
   classes.Register<TutorialBehaviourFirstCatalyst>("TutorialBehaviourFirstCatalyst");
 }
 

@@ -1,10 +1,13 @@
 #include "client/menus/reveal/reward_popup_triggers.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/menus/reveal/first_catalyst_popup.h"
 #include "client/menus/reveal/house_unlocked_popup.h"
+#include "client/menus/unit/unit_help.h"
 #include "client/player/data/player_data_service.h"
+#include "client/toolkit/enum_codec.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
@@ -34,5 +37,47 @@ EventData TutorialBehaviourFirstCatalyst::GetEventData() {
   const Shared<dtos::inventory::Unit> owned = Services::Get<PlayerDataService>().Data().GetUnit(Unit->UID());
   return std::make_shared<DataChannel>(DataChannel{{FirstCatalystPopup::DATA_CATALYST_UNIT, owned}});
 }
+
+void TutorialBehaviourArmyCombination::Describe(Fields& fields) {
+  RewardPopupTrigger::Describe(fields);
+  fields.Add("canCreateArmyFromHouses", canCreateArmyFromHouses_);
+}
+
+bool TutorialBehaviourArmyCombination::IsValid() const {
+  return RewardPopupTrigger::IsValid() && step_ && IsNew && !AlreadyUnlockedHouses->contains(GetHouse(Unit.get())) &&
+         CanCreateNewArmyCombination();
+}
+
+bool TutorialBehaviourArmyCombination::CanCreateNewArmyCombination() const {
+  const PlayerDataService& player = Services::Get<PlayerDataService>();
+  const std::shared_ptr<PlayerArmy> active = player.ActiveArmy();
+  if (!active) return false;
+  std::vector<const Entity*> candidates;
+  for (const Shared<dtos::inventory::Unit>& owned : player.Data().Units()) {
+    const Entity* unit = player.Blueprints()->Get(owned->id());
+    if (unit && std::ranges::count(canCreateArmyFromHouses_, GetHouse(unit)) > 0) candidates.push_back(unit);
+  }
+  dtos::inventory::Army empty = active->Stored();
+  for (dtos::inventory::ArmySlot& slot : *empty.mutable_slots()) slot.clear_unitid();
+  Army scratch(std::move(empty), &active->Units());
+  return std::ranges::all_of(scratch.Slots(), [&](ArmySlot& slot) {
+    return std::ranges::any_of(candidates, [&](const Entity* unit) { return slot.TryEquip(unit); });
+  });
+}
+
+EventData TutorialBehaviourArmyCombination::GetEventData() {
+  return std::make_shared<DataChannel>(DataChannel{{DATA_HOUSES, canCreateArmyFromHouses_}});
+}
+
+void TutorialBehaviourArmyCombination::OnBecameInactive() {
+  if (step_) step_->Complete();
+  RewardPopupTrigger::OnBecameInactive();
+}
+
+bool ShowRewardedUnitHelp::IsValid() const {
+  return RewardPopupTrigger::IsValid() && IsNew && UnitHelpUtils::HasHelp(*Unit);
+}
+
+EventData ShowRewardedUnitHelp::GetEventData() { return UnitHelpUtils::GetHelpPopupData(*Unit); }
 
 }  // namespace game

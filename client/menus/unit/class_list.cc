@@ -7,7 +7,7 @@
 #include "client/menus/unit/next_level_display.h"
 #include "client/menus/unit/rank_display.h"
 #include "client/menus/unit/turntable_input.h"
-#include "client/menus/unit/unit_help_button.h"
+#include "client/menus/unit/unit_help.h"
 #include "client/menus/unit/unit_inspection_screen.h"
 #include "client/menus/unit/upgrade_effects.h"
 #include "client/menus/unit/upgrade_unit_display.h"

@@ -1,6 +1,7 @@
 #include "client/menus/widgets/menu_buttons.h"
 
 #include "base/log.h"
+#include "client/player/alliances/alliance_service.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/login_rewards/login_reward_service.h"
 #include "client/toolkit/buttons/animated_button.h"
@@ -78,9 +79,10 @@ int ButtonNotification::Count() const {
       return Services::Get<PlayerDataService>().GetKeysOfInterestCount();
     case ButtonNotificationType::LoginRewards:
       return Services::Get<LoginRewardService>().IsCurrentRewardClaimable() ? 1 : 0;
-    default:
-      return 0;  // the game has no alliances yet
+    case ButtonNotificationType::AllianceMainMenu:
+      return Services::Get<AllianceService>().MainMenuNotificationCount();
   }
+  return 0;
 }
 
 void ButtonNotificationDisplay::Describe(Fields& fields) {

@@ -142,7 +142,9 @@ void Authentication::OnRegisterFailed(const dtos::account::RegisterFailed& failu
 // ---- Login
 
 void Authentication::LogIn(const std::string& authToken) {
-  network_->Connection().SendMsg(msgtypes::Login, MakeLogin(authToken));
+  dtos::account::Login login = MakeLogin(authToken);
+  login.set_testerkey(network_->Connection().TesterKey());
+  network_->Connection().SendMsg(msgtypes::Login, login);
 }
 
 void Authentication::OnLoggedIn(const dtos::account::LoggedIn& loggedIn) {

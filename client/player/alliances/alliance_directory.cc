@@ -124,24 +124,26 @@ void AllianceDirectory::Store(AllianceInfo info) {
   stored = {std::make_shared<AllianceInfo>(std::move(info)), Time().RealTime()};
 }
 
+void AllianceDirectory::ReplaceOwnInfo(const Shared<AllianceInfo>& info) {
+  infos_[allianceId_].Info = info;
+  AllianceInfoUpdatedEvent.Raise(info);
+}
+
 void AllianceDirectory::RemoveMember(const std::string& playerId) {
   if (!FindOwnMember(playerId)) return;
-  StoredInfo& own = infos_[allianceId_];
-  auto changed = std::make_shared<AllianceInfo>(*own.Info);
+  auto changed = std::make_shared<AllianceInfo>(*GetPlayerAllianceInfo());
   auto& members = *changed->mutable_members();
   members.erase(std::remove_if(members.begin(), members.end(), [&](const auto& each) { return each.id() == playerId; }),
                 members.end());
   changed->set_size(changed->members_size());
-  own.Info = std::move(changed);
+  ReplaceOwnInfo(changed);
 }
 
 void AllianceDirectory::ChangeRole(const std::string& playerId, AllianceMemberRole role) {
   if (!FindOwnMember(playerId)) return;
-  StoredInfo& own = infos_[allianceId_];
-  auto changed = std::make_shared<AllianceInfo>(*own.Info);
+  auto changed = std::make_shared<AllianceInfo>(*GetPlayerAllianceInfo());
   std::ranges::find(*changed->mutable_members(), playerId, &AllianceMember::id)->set_role(role);
-  own.Info = std::move(changed);
-  RoleChangedEvent.Raise(FindOwnMember(playerId));
+  ReplaceOwnInfo(changed);
 }
 
 // ---- Names
@@ -153,7 +155,8 @@ std::string AllianceDirectory::GetPlayerName(const std::string& playerId) const 
 std::string AllianceDirectory::GetAllianceName(const std::string& id) const { return GetName(allianceNames_, id); }
 
 void AllianceDirectory::NamePlayer(const std::string& playerId, const std::string& name) {
-  if (!name.empty()) playerNames_[playerId] = name;
+  if (name.empty() || std::exchange(playerNames_[playerId], name) == name) return;
+  PlayerNameChanged.Raise();
 }
 
 void AllianceDirectory::NameAlliance(const std::string& id, const std::string& name) {

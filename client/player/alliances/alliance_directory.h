@@ -77,6 +77,8 @@ class AllianceDirectory : public Object {
   std::string GetPlayerName(const std::string& playerId) const;
   bool HasPlayerName(const std::string& playerId) const { return playerNames_.contains(playerId); }
   std::string GetAllianceName(const std::string& id) const;
+  /// A player has another name, or the first one that is known.
+  Signal<> PlayerNameChanged;
 
   // ---- Public profiles
 
@@ -89,10 +91,8 @@ class AllianceDirectory : public Object {
 
   /// The player has joined or left an alliance. It comes before the signals that tell how.
   Signal<> PlayerAllianceChanged;
-  /// A record has arrived. It may be a summary, which isn't kept.
+  /// There is a newer record. It may be a summary, which isn't kept.
   Signal<const Shared<AllianceInfo>&> AllianceInfoUpdatedEvent;
-  /// Somebody in the player's alliance has another role. This is their new entry.
-  Signal<const Shared<AllianceMember>&> RoleChangedEvent;
   /// During a break, the alliance has removed the player or changed their role. The server may say so as well, or may
   /// think that it has.
   Signal<const AllianceNotice&> MissedNotice;
@@ -127,6 +127,7 @@ class AllianceDirectory : public Object {
   };
 
   void OnAcknowledged(int32_t messageId);
+  void ReplaceOwnInfo(const Shared<AllianceInfo>& info);
   /// Compares the record after a login with the alliance and the player's entry before it.
   void FindMissedNotice(const std::string& previousId, const Shared<AllianceMember>& previous);
   Routine FetchProfile(std::string playerId);

@@ -59,6 +59,7 @@ void AllianceInvitations::OnInvited(const dtos::alliance::AllianceInvited& invit
   std::erase_if(foundPlayers_, [&](const auto& player) { return player->id() == invited.playerid(); });
   RemoveInvitations(&sentInvitations_, &AllianceInvitation::playerid, invited.playerid());
   sentInvitations_.push_back(std::make_shared<AllianceInvitation>(invited.invitation()));
+  AllianceSentInvitesEvent.Raise();
   AllianceInvitedEvent.Raise(true, invited.playerid());
   AllianceSearchPlayerResultsEvent.Raise();
 }
@@ -70,6 +71,7 @@ void AllianceInvitations::OnInviteFailed(const dtos::alliance::AllianceInviteFai
 
 void AllianceInvitations::OnInviteCancelled(const dtos::alliance::AllianceInviteCancelled& cancelled) {
   RemoveInvitations(&sentInvitations_, &AllianceInvitation::playerid, cancelled.playerid());
+  AllianceSentInvitesEvent.Raise();
   AllianceInviteCancelledEvent.Raise(true, cancelled.playerid());
 }
 

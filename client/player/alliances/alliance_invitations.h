@@ -36,7 +36,7 @@ class AllianceInvitations {
   bool HasPlayerBeenInvited(const std::string& playerId) const;
 
   Signal<> AlliancePlayerInvitationsChangedEvent;
-  Signal<> AllianceSentInvitesEvent;
+  Signal<> AllianceSentInvitesEvent;  // whenever they have changed
   Signal<bool /*success*/, const std::string& /*playerId*/> AllianceInvitedEvent;
   Signal<bool /*success*/, const std::string& /*playerId*/> AllianceInviteCancelledEvent;
   Signal<const std::string& /*allianceId*/> AllianceInviteRejectedEvent;

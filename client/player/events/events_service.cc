@@ -41,12 +41,18 @@ std::optional<DisplayedEventData> EventsService::GetDisplayedEvent() const {
 std::vector<EventCampaignData> EventsService::GetUpcomingEvents() const {
   const core::CampaignLibrary& campaigns = *campaigns_->GetAsset();
   const core::ScheduledEvents& schedule = *schedule_->GetAsset();
+  const auto isRunning = [&](const EventRun& run) {  // for testers, an event can start early
+    const Shared<EventProgress>& progress = player_->Data().EventProgress();
+    return progress && std::ranges::any_of(progress->OngoingEvents, [&](const Received<dtos::inventory::Event>& each) {
+             return each.Message.instanceid() == run.Id;
+           });
+  };
   std::vector<std::pair<EventRun, int32_t>> runs;  // with their positions in the timetable
   for (int32_t i = 0; i < schedule.events_size(); ++i) {
     const std::optional<EventRun> run = GetRun(schedule.events(i));
     if (!run) {
       Log::Error("[EventsService] Unable to part 'StartDateTime': {}", schedule.events(i).start_datetime());
-    } else if (run->Start > Time().UtcNow() && GetEventCampaign(campaigns, run->EventId)) {
+    } else if (run->Start > Time().UtcNow() && !isRunning(*run) && GetEventCampaign(campaigns, run->EventId)) {
       runs.emplace_back(*run, i);
     }
   }

@@ -53,6 +53,10 @@ StoreService::StoreService(MainConnection& connection, PlayerDataService& player
   connection.Subscribe<&StoreService::OnUnitOffer>(msgtypes::UnitOffer, this);
 }
 
+void StoreService::DebugEndUnitOfferSoon() {
+  if (unitOffer_) unitOffer_->EndAt(Time().UtcNow() + std::chrono::seconds(5));
+}
+
 void StoreService::Dispose() {
   request_.Answered.Clear();
   if (connection_) connection_->UnsubscribeAll(this);

@@ -37,6 +37,8 @@ class StoreService final : public Object, public IInitializationService, public 
   List<Shared<UnitInAppPurchase>> UnitProducts() const;
   Shared<game::UnitOffer> UnitOffer() const { return unitOffer_; }
   Signal<> UnitOfferUpdated;
+  /// For testers: lets the offer end here in five seconds. The server doesn't hear of it.
+  void DebugEndUnitOfferSoon();
   Signal<> PurchasedAmountChanged;
 
   // ---- Prices

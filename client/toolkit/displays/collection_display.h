@@ -28,7 +28,8 @@ List<T> MakeList(std::vector<T> elements) {
   return std::make_shared<const std::vector<T>>(std::move(elements));
 }
 
-/// Each new list destroys all elements and makes new ones. `TDisplay` is the component that it looks for on them.
+/// Each new list destroys all elements and makes new ones, except for those that it can keep. `TDisplay` is the
+/// component that it looks for on them.
 template <class TData, class TDisplay = IObjectDisplay<TData>>
 class BaseObjectCollectionDisplay : public BaseObjectDisplay<List<TData>> {
  public:
@@ -41,7 +42,9 @@ class BaseObjectCollectionDisplay : public BaseObjectDisplay<List<TData>> {
 
   const Ref<SceneObject>& ElementTemplate() const { return elementTemplate_; }
   void SetElementTemplate(const Ref<SceneObject>& elementTemplate) {
-    if (std::exchange(elementTemplate_, elementTemplate) != elementTemplate && this->data_) ForceRebuild();
+    if (std::exchange(elementTemplate_, elementTemplate) == elementTemplate || !this->data_) return;
+    Clear();
+    ForceRebuild();
   }
 
   /// The data after filtering, capping and sorting.
@@ -54,13 +57,20 @@ class BaseObjectCollectionDisplay : public BaseObjectDisplay<List<TData>> {
 
   /// For when the list's contents, or the settings of a filter or sorter, have changed.
   void ForceRebuild() {
-    Clear();
+    const std::vector<TData> data = ProcessData(this->data_);
+    const std::vector<Ref<TDisplay>> kept = KeepElements(data);
+    processedData_ = data;
     const int generation = generation_;
-    processedData_ = ProcessData(this->data_);
+    size_t i = 0;
     // An element or a subscriber may set other data, which is a whole rebuild of its own.
-    for (size_t i = 0; generation == generation_ && i < processedData_.size(); ++i) {
-      if (!AddElement(processedData_[i])) break;
+    for (; generation == generation_ && i < data.size(); ++i) {
+      if (kept[i]) {
+        PlaceLast(kept[i], data[i]);
+      } else if (!AddElement(data[i])) {
+        break;
+      }
     }
+    for (; i < kept.size(); ++i) Remove(kept[i]);
     if (generation == generation_) OnRebuilt();
   }
 
@@ -91,6 +101,8 @@ class BaseObjectCollectionDisplay : public BaseObjectDisplay<List<TData>> {
   void OnDataChanged() override { ForceRebuild(); }
   /// After all new elements are made.
   virtual void OnRebuilt() {}
+  /// Whether the element that shows the first datum stays, and shows the second from now on.
+  virtual bool CanKeepElement(const TData& /*shown*/, const TData& /*next*/) const { return false; }
 
   /// Completes an update that was cut short when its object was deactivated. A class that overrides it calls it too.
   void OnEnabled() override {
@@ -101,16 +113,7 @@ class BaseObjectCollectionDisplay : public BaseObjectDisplay<List<TData>> {
     }
   }
 
-  void Clear() {
-    ++generation_;
-    isUpdating_ = false;
-    for (const Ref<TDisplay>& display : std::exchange(displays_, {})) {
-      if (!display) continue;
-      // Otherwise it would be laid out and drawn beside the new elements for one more frame.
-      display->Root().SetActive(false);
-      display->Root().Destroy();
-    }
-  }
+  void Clear() { KeepElements({}); }
 
   std::vector<Ref<TDisplay>> displays_;
 
@@ -133,6 +136,40 @@ class BaseObjectCollectionDisplay : public BaseObjectDisplay<List<TData>> {
       return false;
     });
     return kept;
+  }
+
+  /// Takes all elements off the list, and removes those that no new datum can use. The others come in the order of the
+  /// data.
+  std::vector<Ref<TDisplay>> KeepElements(const std::vector<TData>& data) {
+    ++generation_;
+    isUpdating_ = false;
+    std::vector<Ref<TDisplay>> kept(data.size());
+    for (const Ref<TDisplay>& display : std::exchange(displays_, {})) {
+      size_t i = 0;
+      while (display && i < data.size() && (kept[i] || !CanKeepElement(display->Data(), data[i]))) ++i;
+      if (i < data.size()) {
+        kept[i] = display;
+      } else {
+        Remove(display);
+      }
+    }
+    return kept;
+  }
+
+  static void Remove(const Ref<TDisplay>& display) {
+    if (!display) return;
+    // Otherwise it would be laid out and drawn beside the new elements for one more frame.
+    display->Root().SetActive(false);
+    display->Root().Destroy();
+  }
+
+  /// Puts an element back on the list, and moves its object only if it stands before the previous one.
+  void PlaceLast(const Ref<TDisplay>& display, TData datum) {
+    SceneObject& object = display->Root();
+    const size_t previous = displays_.empty() || !displays_.back() ? 0 : displays_.back()->Root().SiblingIndex();
+    if (object.SiblingIndex() < previous) object.SetSiblingIndex(previous);
+    displays_.push_back(display);
+    display->SetData(std::move(datum));
   }
 
   bool AddElement(TData datum) {

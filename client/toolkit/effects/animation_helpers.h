@@ -4,6 +4,7 @@
 #include "engine/scene/transform.h"
 
 //     LerpBetween: {from: Card, to: Slot, progress: 0}
+//     ArcBetween: {from: Card, to: Field, height: 80, dots: Way, traveller: Hand, progress: 0}
 //     DelayedAnimationPlay: {playAutomaticallyDelay: 0.5}      # beside a ClipPlayer, or with `anim`
 //     ParticlePlayOnEnable: {}                                 # beside a ParticleSystem
 
@@ -22,6 +23,23 @@ class LerpBetween final : public SceneComponent {
 
  private:
   void OnLateFrame() override;
+};
+
+/// Draws an arc between two objects of a canvas: it spreads the children of one object along it, and keeps another on
+/// its way. Clips animate `progress`.
+class ArcBetween final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnLateFrame() override;
+
+  Ref<Transform> from_;
+  Ref<Transform> to_;
+  float height_ = 0;  // above the higher end
+  Ref<SceneObject> dots_;
+  Ref<Transform> traveller_;
+  float progress_ = 0;
 };
 
 /// Whenever it is enabled, shows the first frame of the default clip, and plays the clip after a delay. Without a delay

@@ -10,6 +10,7 @@
 #include "client/toolkit/effects/menu_transition_controller.h"
 #include "client/toolkit/effects/multi_image_fill.h"
 #include "client/toolkit/effects/multiply_color.h"
+#include "client/toolkit/effects/top_of_screen.h"
 #include "client/toolkit/effects/transition_preset.h"
 #include "client/toolkit/effects/ui_texture.h"
 #include "engine/assets/class_registry.h"
@@ -19,6 +20,7 @@ namespace game {
 void RegisterToolkitEffectClasses(ClassRegistry& classes) {
   classes.Register<AnimatedDesaturation>("AnimatedDesaturation");
   classes.Register<AnimatedVisibility>("AnimatedVisibility");
+  classes.Register<ArcBetween>("ArcBetween");
   classes.Register<BorderGraphic>("BorderGraphic");
   classes.Register<DelayedAnimationPlay>("DelayedAnimationPlay");
   classes.Register<GenericSubTransition>("GenericSubTransition");
@@ -29,6 +31,7 @@ void RegisterToolkitEffectClasses(ClassRegistry& classes) {
   classes.Register<MultiImageFill>("MultiImageFill");
   classes.Register<MultiplyColor>("MultiplyColor");
   classes.Register<ParticlePlayOnEnable>("ParticlePlayOnEnable");
+  classes.Register<TopOfScreen>("TopOfScreen");
   classes.Register<TransitionPreset>("TransitionPreset");
   classes.Register<UITexture>("UITexture");
   RegisterEvaluatedProperties(classes);

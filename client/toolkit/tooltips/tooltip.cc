@@ -13,6 +13,7 @@
 #include "engine/canvas/layout.h"
 #include "engine/canvas/screen_points.h"
 #include "engine/input/input.h"
+#include "engine/scene/hierarchy.h"
 #include "engine/scene/instantiate.h"
 
 namespace game {
@@ -33,14 +34,6 @@ Rect GetRectOnCanvas(const RectTransform& rect, const RectTransform& canvas) {
   Rect box = Rect::FromMinMax(first, first);
   for (const Vector3& corner : corners) box = Encapsulate(box, Vector2(canvas.InverseTransformPoint(corner)));
   return box;
-}
-
-/// The area is in the parent's space.
-Ref<SceneObject> CreateArea(std::string name, const Rect& area, SceneObject* parent) {
-  const Ref<SceneObject> object = SceneObject::Create<RectTransform>(std::move(name), parent);
-  GetRectTransform(*object).SetSizeDelta(area.Size());
-  GetRectTransform(*object).SetLocalPosition(Vector3(area.Center(), 0));
-  return object;
 }
 
 }  // namespace
@@ -126,6 +119,11 @@ void Tooltip::OnContentReady() {
   tooltipState_ = State::Open;
 }
 
+void Tooltip::SetOpenType(TooltipOpenType openType) {
+  openType_ = openType;
+  SetRaycastTarget(openType != TooltipOpenType::ExternalCallOnly);
+}
+
 void Tooltip::SetTooltipTemplate(Ref<SceneObject> tooltipTemplate) {
   tooltipTemplate_ = std::move(tooltipTemplate);
   if (tooltipState_ != State::Open) return;
@@ -138,6 +136,7 @@ void Tooltip::SetTooltipTemplate(Ref<SceneObject> tooltipTemplate) {
 void Tooltip::FindPosition() {
   RebuildLayout(*tooltipRT_);
   const RectTransform& canvas = CanvasRect();
+  placedOn_ = canvas.Size();
   const Rect owner = GetRectOnCanvas(GetRectTransform(*this), canvas);
   const Rect allowed = GetAllowedArea();
   const TooltipSide side = SideOverride != TooltipSide::None
@@ -170,26 +169,37 @@ void Tooltip::SetBlockInput(bool blockInput) {
 }
 
 void Tooltip::CreateInputBlock() {
-  RectTransform& canvas = CanvasRect();
-  const Ref<SceneObject> block = SceneObject::Create<RectTransform>("TooltipInputBlock", &canvas.Owner());
+  const Ref<SceneObject> block = SceneObject::Create<RectTransform>("TooltipInputBlock", &CanvasRect().Owner());
   if (tooltipRT_) block->SetSiblingIndex(tooltipRT_->Owner().SiblingIndex());  // behind the body
   inputBlockArea_ = &GetRectTransform(*block);
   inputBlockArea_->FillParent();
-
-  const Rect owner = GetRectOnCanvas(GetRectTransform(*this), *inputBlockArea_);
-  const Vector2 min = owner.Min(), max = owner.Max(), reach = canvas.Size();
-  const auto cover = [&](const char* name, Vector2 from, Vector2 to) {
-    CreateArea(name, Rect::FromMinMax(from, to), block.Get())->AddComponent<RaycastArea>();
-  };
-  cover("Left", -reach, {min.x, reach.y});
-  cover("Right", {max.x, -reach.y}, reach);
-  cover("Top", {min.x, max.y}, {max.x, reach.y});
-  cover("Bottom", {min.x, -reach.y}, {max.x, min.y});
-  if (DarkenInputBlockArea) Darken(owner);
+  for (const char* side : {"Left", "Right", "Top", "Bottom"}) {
+    SceneObject::Create<RectTransform>(side, block.Get())->AddComponent<RaycastArea>();
+  }
+  if (DarkenInputBlockArea) Darken(*SceneObject::Create<RectTransform>("DarkenGraphics", block.Get()));
+  blockedAround_ = {};
+  PlaceInputBlock();
 }
 
-void Tooltip::Darken(const Rect& owner) {
-  const auto frame = CreateArea("DarkenGraphics", owner, &inputBlockArea_->Owner())->AddComponent<BorderGraphic>();
+void Tooltip::PlaceInputBlock() {
+  const Rect owner = GetRectOnCanvas(GetRectTransform(*this), *inputBlockArea_);
+  if (std::exchange(blockedAround_, owner) == owner) return;
+  const Vector2 min = owner.Min(), max = owner.Max(), reach = CanvasRect().Size();
+  const std::array<Rect, 5> areas = {
+      Rect::FromMinMax(-reach, {min.x, reach.y}),          // left
+      Rect::FromMinMax({max.x, -reach.y}, reach),          // right
+      Rect::FromMinMax({min.x, max.y}, {max.x, reach.y}),  // top
+      Rect::FromMinMax({min.x, -reach.y}, {max.x, min.y}), owner,
+  };
+  size_t i = 0;
+  for (const Ref<SceneObject>& child : GetChildren(&inputBlockArea_->Owner())) {
+    GetRectTransform(*child).SetSizeDelta(areas[i].Size());
+    GetRectTransform(*child).SetLocalPosition(Vector3(areas[i++].Center(), 0));
+  }
+}
+
+void Tooltip::Darken(SceneObject& object) {
+  const auto frame = object.AddComponent<BorderGraphic>();
   frame->SetRaycastTarget(false);
   const float reach = CanvasRect().Size().x;
   const Color clear{0, 0, 0, 0};
@@ -204,7 +214,8 @@ void Tooltip::Darken(const Rect& owner) {
 void Tooltip::OnFrame() {
   if (tooltipState_ != State::Open) return;
   if (!tooltipRT_) return CloseTooltip();
-  if (constantPositionUpdate_) FindPosition();
+  if (constantPositionUpdate_ || placedOn_ != CanvasRect().Size()) FindPosition();
+  if (inputBlockArea_) PlaceInputBlock();
   const Input& input = Input::Current();
   if (input.WasPrimaryPressed()) mouseDownLocation_ = input.PrimaryPosition();
   if (input.WasPrimaryReleased() && Time().FrameCount() != frameWhenOpened_ && DoesReleaseClose()) CloseTooltip();

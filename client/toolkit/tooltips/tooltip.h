@@ -74,6 +74,7 @@ class Tooltip final : public Graphic, public IPointerDownHandler, public IPointe
   /// It is read when the tooltip opens.
   const std::shared_ptr<TooltipData>& ContentData() const { return contentData_; }
   void SetContentData(std::shared_ptr<TooltipData> data) { contentData_ = std::move(data); }
+  void SetOpenType(TooltipOpenType openType);
   bool BlockInput() const { return blockInput_; }
   void SetBlockInput(bool blockInput);
 
@@ -91,7 +92,7 @@ class Tooltip final : public Graphic, public IPointerDownHandler, public IPointe
   enum class State { Closed, PreparingContent, Open };
 
   void PopulateMesh(CanvasMesh&) override {}
-  void OnCreated() override { SetRaycastTarget(openType_ != TooltipOpenType::ExternalCallOnly); }
+  void OnCreated() override { SetOpenType(openType_); }
   void OnFrame() override;
   void OnDisabled() override;
   void OnDestroyed() override { CloseInAnyState(); }
@@ -102,7 +103,9 @@ class Tooltip final : public Graphic, public IPointerDownHandler, public IPointe
   void FindPosition();
   Rect GetAllowedArea() const;
   void CreateInputBlock();
-  void Darken(const Rect& owner);
+  /// Around the owner, as long as that moves.
+  void PlaceInputBlock();
+  void Darken(SceneObject& object);
   bool DoesReleaseClose() const;
   void CloseInAnyState();
   void Clear();
@@ -133,6 +136,8 @@ class Tooltip final : public Graphic, public IPointerDownHandler, public IPointe
   Ref<RectTransform> tooltipRT_;
   Ref<RectTransform> tooltipPointerRT_;
   Ref<RectTransform> inputBlockArea_;
+  Vector2 placedOn_{0};  // the size of the canvas
+  Rect blockedAround_;
   Vector2 mouseDownLocation_{0};
   double pressedTime_ = -MAX_CLICK_TIME;
 };

@@ -150,7 +150,7 @@ TEST(RandomPlayerTest, LeavesNoErrorInTheLogAndAlwaysFindsBackToTheMenu) {
   const auto seed = static_cast<uint32_t>(ReadSetting("RANDOM_PLAYER_SEED", 1));
   const double duration = 60.0 * ReadSetting("RANDOM_PLAYER_MINUTES", 3);
   constexpr double LONGEST_ABSENCE = 15 * 60;  // more than any match takes
-  OnlineGame game(seed);
+  OnlineGame game(seed, Newcomers::AreGuided);
   OnlineClient& client = game.AddClient(WithBootScene({.Drawing = Draws::Never}));
   if (seed % 2 == 1) UnlockVersus(game, client);
   RandomPlayer player(game, client, seed);

@@ -61,6 +61,10 @@ class GameUser : public Object {
   void ReachMenu() { WaitForMainMenu(Player()); }
   void Relaunch() {
     Client.Quit();
+    Restart();
+  }
+  /// After the client has quit, or was killed.
+  void Restart() {
     Client.Start();
     player_.emplace(PlayerOf(game_, Client, step_));
   }

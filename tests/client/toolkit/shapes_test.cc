@@ -20,7 +20,7 @@ template <class... Args>
 Lines Outline(const Args&... args) {
   DebugLines lines;
   DrawDebugLines(lines, args...);
-  return lines.Take();
+  return lines.Lines();
 }
 
 auto IsLine(Vector3 from, Vector3 to) { return testing::FieldsAre(IsNear(from), IsNear(to), testing::_); }
@@ -54,8 +54,9 @@ TEST(DebugLines, DrawArcsInTheirColorAndUnderTheirMatrix) {
   DebugLines lines;
   lines.Tint = {1, 0, 0, 1};
   lines.Matrix = glm::translate(Matrix4(1), {10, 0, 0});
-  lines.DrawCircle({0, 0, 1}, NO_ROTATION, 2, -90, 90, 90);
-  const Lines arc = lines.Take();
+  lines.CircleStep = 90;
+  lines.DrawCircle({0, 0, 1}, NO_ROTATION, 2, -90, 90);
+  const Lines& arc = lines.Lines();
   ASSERT_THAT(arc, testing::ElementsAre(IsLine({12, 0, 1}, {10, 2, 1}), IsLine({10, 2, 1}, {8, 0, 1})));
   EXPECT_EQ(arc[0].Tint, lines.Tint);
 }
@@ -67,10 +68,12 @@ TEST(DebugLines, RoundTheNumberOfSegmentsAndLimitIt) {
   } rows[] = {{360, 72}, {12.5f, 2}, {13, 3}, {2, 0}, {-90, 0}, {NAN, 0}, {1e30f, 3600}};
   DebugLines lines;
   for (const auto& row : rows) {
+    lines.Clear();
     lines.DrawCircle(Vector3(0), WORLD_UP, 1, 0, row.EndAngle);
-    EXPECT_EQ(lines.Take().size(), row.Segments) << row.EndAngle;
+    EXPECT_EQ(lines.Lines().size(), row.Segments) << row.EndAngle;
   }
-  EXPECT_THROW(lines.DrawCircle(Vector3(0), WORLD_UP, 1, 0, 360, 0), std::invalid_argument);
+  lines.CircleStep = 0;
+  EXPECT_THROW(lines.DrawCircle(Vector3(0), WORLD_UP, 1), std::invalid_argument);
 }
 
 TEST(ShapeOutlines, OfBoxesAreTheTopTheBottomAndTheSides) {

@@ -1,5 +1,6 @@
 #include "client/battle/hud/cards/hud_army_displayer.h"
 
+#include "client/battle/graphics/unit_battle_portrait.h"
 #include "client/battle/hud/cards/hud_command_sender.h"
 #include "client/battle/hud/cards/power_decorator.h"
 #include "client/battle/hud/cards/stack_decorator.h"
@@ -121,6 +122,15 @@ void CardMarker::OnFrame() {
   // A card that was made in this frame hasn't been laid out yet.
   if (std::exchange(firstUpdate_, false)) RebuildLayout(*card);
   GetTransform().SetPosition(card->GetTransform().Position());
+}
+
+void CardPicture::Describe(Fields& fields) { fields.Add("entityUID", entityUID_); }
+
+void CardPicture::OnFrame() {
+  const Ref<HudArmyDisplayer> displayer = GetComponentInParents<HudArmyDisplayer>();
+  const Ref<SceneObject> card = displayer ? displayer->GetCard(entityUID_) : nullptr;
+  const auto portrait = card ? card->GetComponentInChildren<UnitBattlePortrait>(Inactive::Include) : nullptr;
+  if (portrait) GetComponent<Image>()->SetSprite(portrait->Image()->GetSprite());
 }
 
 }  // namespace game

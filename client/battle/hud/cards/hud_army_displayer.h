@@ -86,4 +86,17 @@ class CardMarker final : public SceneComponent {
   bool firstUpdate_ = true;
 };
 
+/// Shows the picture of a unit's card on the `Image` beside it. It needs a `HudArmyDisplayer` above it.
+///
+///     CardPicture: {entityUID: raiders}
+class CardPicture final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnFrame() override;
+
+  std::string entityUID_;
+};
+
 }  // namespace game

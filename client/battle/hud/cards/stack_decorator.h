@@ -37,6 +37,7 @@ class StackDecorator final : public SceneComponent, public ICardDecorator, publi
 
   /// Without a card that is being dragged, or that waits to be sent.
   int CardCount() const { return static_cast<int>(cards_.size()); }
+  bool IsUsageAllowed() const { return allowUsage_; }
   void SetAllowUsage(bool allow) override;
   /// Fills the top card with colour, from 0 to 1.
   void SetLoadedPercentage(float percentage);

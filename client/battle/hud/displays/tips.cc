@@ -4,7 +4,7 @@
 
 #include "base/log.h"
 #include "client/battle/runner/game_facade.h"
-#include "client/battle/steps/show_zoziz_tip_flow_behaviour.h"
+#include "client/battle/steps/tip_data.h"
 #include "client/content/documents.h"
 #include "client/content/resource_manager_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
@@ -18,12 +18,6 @@
 #include "master_data/campaigns.h"
 
 namespace game {
-
-namespace {
-
-using TipKeys = ShowZozizTipFlowBehaviour;
-
-}  // namespace
 
 void HUDTipButton::OnMatchFound() {
   const auto tutorial = GetDocument<client::TutorialData>();
@@ -42,12 +36,7 @@ void HUDTipButton::SetVisible(bool visible) {
   group->SetBlocksRaycasts(visible);
 }
 
-void HUDTipButton::OpenTip() {
-  const std::vector<std::string> texts(tip_.stiptexts().begin(), tip_.stiptexts().end());
-  const std::vector<std::string> images(tip_.stipimagereferences().begin(), tip_.stipimagereferences().end());
-  SendEvent(TIP_OUTPUT,
-            {{TipKeys::TIP_TITLE, tip_.stipheader()}, {TipKeys::TIP_TEXTS, texts}, {TipKeys::TIP_IMAGES, images}});
-}
+void HUDTipButton::OpenTip() { SendEvent(TIP_OUTPUT, MakeTipData(tip_)); }
 
 Ref<Image> IngameTipsImage::GetTipImage() const { return GetComponent<Image>(); }
 
@@ -62,10 +51,10 @@ void IngameTipsPopup::ReceiveInput(const std::string&, const EventData& eventDat
   // A second input replaces the tip.
   DestroyChildrenImmediate(*textsRoot_);
   DestroyChildrenImmediate(*imagesRoot_);
-  if (!eventData->Has(TipKeys::TIP_TEXTS.ID)) Log::Warning("[IngameTipsPopup] no tip texts received!");
-  if (!eventData->Has(TipKeys::TIP_IMAGES.ID)) Log::Warning("[IngameTipsPopup] no tip images received!");
-  AddTiptexts(eventData->Get(TipKeys::TIP_TEXTS));
-  AddTipImages(eventData->Get(TipKeys::TIP_IMAGES));
+  if (!eventData->Has(TIP_TEXTS.ID)) Log::Warning("[IngameTipsPopup] no tip texts received!");
+  if (!eventData->Has(TIP_IMAGES.ID)) Log::Warning("[IngameTipsPopup] no tip images received!");
+  AddTiptexts(eventData->Get(TIP_TEXTS));
+  AddTipImages(eventData->Get(TIP_IMAGES));
 }
 
 void IngameTipsPopup::AddTiptexts(const std::vector<std::string>& texts) {

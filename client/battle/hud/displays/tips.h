@@ -14,8 +14,7 @@ class DynamicLocalize;
 class Image;
 class Sprite;
 
-/// Beside a `Button` and a `CanvasGroup`: shows the button if there is a tip for the siege. A click sends the tip with
-/// the entries of `ShowZozizTipFlowBehaviour`.
+/// Beside a `Button` and a `CanvasGroup`: shows the button if there is a tip for the siege. A click sends the tip.
 ///
 ///     HUDTipButton: {}
 class HUDTipButton final : public HudComponent, public IEventSender {

@@ -14,6 +14,7 @@
 #include "client/battle/view/game_view.h"
 #include "client/flow/flow_starter.h"
 #include "client/player/data/player_data_service.h"
+#include "client/player/tutorial/tutorial_service.h"
 #include "engine/scene/scene_graph.h"
 #include "engine/text/label.h"
 #include "schemas/match_validation.pb.h"
@@ -21,7 +22,7 @@
 
 namespace game {
 
-/// A new player who has started the game and waits in the main menu.
+/// A new player who has started the game and waits in the main menu. Battles begin without lessons.
 class PlayedSiege : public Object {
  public:
   explicit PlayedSiege(ClientAppOptions options = {.Drawing = Draws::Never}, AssetFiles assets = {})
@@ -30,6 +31,7 @@ class PlayedSiege : public Object {
         Siege(*Client.Use(), Player) {
     Client.Use()->Global<GameControllerOptions>().HasThread = false;
     WaitForMainMenu(Player);
+    Client.Get<TutorialService>().TutorialsActive = false;
     Layer = CurrentScene().FindComponents<FlowStarter>().at(0)->Runtime()->Layers().front().get();
     Layer->GetEventChannel()->EventFired.Subscribe(this, [this](const std::string& name, const EventData& data) {
       Events.push_back(name);

@@ -161,6 +161,11 @@ TEST_F(RelayPacing, StartsWithThreeFramesInHandAndReportsWhenTheyRunOut) {
   }
 }
 
+TEST_F(RelayPacing, LetsNobodyChangeTheMatch) {
+  EXPECT_THROW(match->Game().ChangeSimulation([](GameModel&) {}), std::logic_error);
+  EXPECT_FALSE(match->Game().WasChanged());
+}
+
 TEST_F(RelayPacing, HurriesThroughFiftyThreeFramesAndSkipsMore) {
   relay.SendFrames(53);
   Tick(11);

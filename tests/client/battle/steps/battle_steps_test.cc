@@ -7,6 +7,7 @@
 #include "client/battle/steps/battle_data_keys.h"
 #include "client/battle/steps/game_flow_behaviour.h"
 #include "client/battle/steps/show_zoziz_tip_flow_behaviour.h"
+#include "client/battle/steps/tip_data.h"
 #include "client/battle/steps/zoziz_flow_behaviour.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/autoplay/scripted_player.h"
@@ -297,7 +298,7 @@ TEST_F(BattleStepsThreads, ChoosesTheSiegeAndShowsItsTipOnceAnHour) {
     EXPECT_EQ(std::ranges::count(player.Events, "Tip"), tips);
     player.Send("Leave");
   }
-  EXPECT_EQ(player.LastData["Tip"]->Get(ShowZozizTipFlowBehaviour::TIP_TITLE), "tip_defend_title");
+  EXPECT_EQ(player.LastData["Tip"]->Get(TIP_TITLE), "tip_defend_title");
 }
 
 /// Finds an opponent, meets them on the relay, and enters the battle.

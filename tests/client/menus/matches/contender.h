@@ -24,7 +24,9 @@ class Contender : public GameUser {
  public:
   explicit Contender(OnlineGame& game, Draws drawing = Draws::Never, ScriptedPlayer::Step step = {},
                      PixelSize size = {1280, 720})
-      : GameUser(game, {.Size = size, .Drawing = drawing}, std::move(step)),
+      : Contender(game, {.Size = size, .Drawing = drawing}, std::move(step)) {}
+  Contender(OnlineGame& game, ClientAppOptions options, ScriptedPlayer::Step step = {})
+      : GameUser(game, std::move(options), std::move(step)),
         Application(*Client.Use()),
         Siege(Application, Player()) {
     Application.Global<GameControllerOptions>().HasThread = false;

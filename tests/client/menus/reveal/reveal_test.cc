@@ -2,6 +2,7 @@
 
 #include "client/flow/flow_runtime.h"
 #include "client/menus/reveal/gacha_reward_screen.h"
+#include "client/menus/tutorial/tutorial_step.h"
 #include "engine/autoplay/scripted_player.h"
 #include "tests/client/client_app.h"
 #include "tests/client/menus/matches/contender.h"
@@ -126,6 +127,29 @@ TEST_F(RevealTest, ShowsNothingOfAnEarlierVisitWhenNoKeyWasOpened) {
   SendOpen({});
   player_.WaitUntil(
       "the reveal is over", [&] { return !IsOpen(); }, 3);
+}
+
+TEST_F(RevealTest, TellsOfAnotherArmy) {
+  const std::string will =
+      "{id: warden, level: 1, xp: 1}, {id: judge, level: 1, xp: 1}, {id: shieldmen, level: 1, xp: 9},"
+      " {id: crossbowmen, level: 1, xp: 9}, {id: command_post, level: 1, xp: 9}, {id: trebuchet, level: 1, xp: 9},"
+      " {id: ballista, level: 1, xp: 9}, {id: ghouls, level: 1, xp: 4}";
+  Push<dtos::inventory::Armies>(
+      msgtypes::Armies,
+      "armies: [{id: a, slots: [{slotRule: HERO}, {slotRule: HERO}, {slotRule: BASICUNIT}, {slotRule: BASICUNIT},"
+      " {slotRule: BASICUNIT}, {slotRule: BASICUNIT}, {slotRule: SIEGEENGINE}, {slotRule: SIEGEENGINE}]}]");
+  for (const bool isStepActive : {false, true}) {
+    GiveUnits("[" + will + "]");
+    Open("{units: [{unitId: ghouls, count: 4}]}");
+    player_.WaitFor(HINT);
+    if (isStepActive) player_.Find("reveal/ArmyCombination")->GetComponent<TutorialStep>()->Activate();
+    SkipTo(OnScreen::Text(isStepActive ? "Another army!" : "The House of Entropy"));
+    if (isStepActive) TakePicture("another_army");
+    player_.PressBack();
+    player_.Wait(1);
+    player_.PressBack();
+    player_.WaitUntil("the reveal is over", [&] { return !IsOpen(); });
+  }
 }
 
 TEST_F(RevealTest, LeavesOutWhatThePlayerOrTheGameLacks) {

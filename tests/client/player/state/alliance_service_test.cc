@@ -105,11 +105,13 @@ TEST_F(AllianceServiceTest, FollowsWhoIsInWhichAlliance) {
   EXPECT_TRUE(Alliances().IsAllowedActionOnMember("ann", AllianceAction::Kick).IsAllowed());
 
   std::string heard;
-  Alliances().RoleChangedEvent.Subscribe(&app_, [&](const Shared<AllianceMember>& member) { heard += member->id(); });
-  Alliances().AllianceLeftEvent.Subscribe(&app_, [&](bool, const std::string& id) { heard += " left " + id; });
+  Alliances().AllianceInfoUpdatedEvent.Subscribe(&app_, [&](const Shared<AllianceInfo>& info) {
+    heard += fmt::format("{}{} ", info->id(), info->members_size());
+  });
+  Alliances().AllianceLeftEvent.Subscribe(&app_, [&](bool, const std::string& id) { heard += "left " + id; });
   const Shared<AllianceInfo> before = Alliances().GetPlayerAllianceInfo();
   Push<dtos::alliance::AllianceMemberRoleChanged>(msgtypes::AllianceMemberRoleChanged, "{player: ann, newRole: ELDER}");
-  EXPECT_EQ(heard, "ann");
+  EXPECT_EQ(heard, "a3 ");
   EXPECT_EQ(Alliances().FindOwnMember("ann")->role(), dtos::alliance::ELDER);
   EXPECT_EQ(before->members(2).role(), dtos::alliance::MEMBER);
 
@@ -122,7 +124,7 @@ TEST_F(AllianceServiceTest, FollowsWhoIsInWhichAlliance) {
   Push<dtos::alliance::AllianceMemberLeft>(msgtypes::AllianceMemberLeft, "{ID: c, player: x}");
   EXPECT_EQ(Alliances().GetJoinAllianceStatus(*Alliances().GetAllianceInfo("c")), JoinAllianceStatus::CanJoin);
   Push<dtos::alliance::AllianceMemberLeft>(msgtypes::AllianceMemberLeft, "{ID: c, player: me}");
-  EXPECT_EQ(heard, "ann left c");
+  EXPECT_EQ(heard, "a3 c0 a0 c4 c3 c2 left c");
   EXPECT_FALSE(Alliances().HasPlayerAlliance());
   EXPECT_EQ(Alliances().PlayerMember(), nullptr);
 

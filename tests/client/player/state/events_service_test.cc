@@ -21,6 +21,7 @@ class EventsServiceTest : public OfflinePlayerTest {
       const auto time = std::chrono::floor<std::chrono::seconds>(Time().UtcNow()) +
                         std::chrono::seconds(static_cast<int64_t>(start * 3600));
       core::ScheduledEvent* event = data.scheduledEvents.add_events();
+      event->set_id(fmt::format("run_{}", data.scheduledEvents.events_size()));
       event->set_event_id(eventId);
       event->set_duration_hours(48);
       event->set_start_datetime(fmt::format("{:%Y-%m-%d %H:%M:%S}.5Z", time));

@@ -54,6 +54,10 @@ class PickHandler final : public SceneComponent, public SelectObjectEvent<int>::
 using IntList = BaseObjectCollectionDisplay<int>;
 using IntPopup = SelectionPopup<int>;
 
+class KeepingIntList final : public IntList {
+  bool CanKeepElement(const int& shown, const int& next) const override { return shown / 10 == next / 10; }
+};
+
 class DisplaysApp : public TestApp {
  public:
   explicit DisplaysApp(const std::string& yaml)
@@ -90,6 +94,7 @@ class DisplaysApp : public TestApp {
     classes.Register<IntDisplay>("IntDisplay");
     classes.Register<IntList>("IntList");
     classes.Register<IntPopup>("IntPopup");
+    classes.Register<KeepingIntList>("KeepingIntList");
     classes.Register<MultiStateObjectDisplay<int>>("IntStates");
     classes.Register<NoNegatives>("NoNegatives");
     classes.Register<ObjectSelector<int>>("IntSelector");
@@ -128,6 +133,20 @@ TEST(CollectionDisplay, SurvivesAWrongTemplateAndNewDataFromASubscriber) {
   list.SetElementTemplate(app->GetAssets().Load<SceneObject>("element.yaml"));
   EXPECT_THAT(app.Shown(), ElementsAre(7, 8, 9, 10));
   EXPECT_THROW(list.GetElementDisplayAt(-1), std::out_of_range);
+}
+
+TEST(CollectionDisplay, KeepsTheElementsThatItCan) {
+  DisplaysApp app("KeepingIntList: {elementTemplate: element.yaml}");
+  IntList& list = app.Get<KeepingIntList>();
+  list.SetData(MakeList<int>({10, 20, 30, 40}));
+  const auto shown = list.ElementDisplays();
+  int created = 0;
+  list.ElementDisplayCreated.Subscribe(&app, [&](const auto&, int) { ++created; });
+  list.SetData(MakeList<int>({50, 41, 21, 11, 12}));
+  EXPECT_EQ(created, 2);
+  EXPECT_EQ(list.GetElementDisplayAt(1), shown[3]);
+  EXPECT_FALSE(shown[2] && shown[2]->Root().IsActive());
+  EXPECT_THAT(app.Shown(), ElementsAre(50, 41, 21, 11, 12));
 }
 
 TEST(CollectionDisplay, UpdatesOneElementAfterTheOtherUntilItIsRebuiltOrHidden) {

@@ -156,6 +156,17 @@ TEST(TooltipTest, OpeningClosesTheOthersUnlessTheyBlockInput) {
   EXPECT_FALSE(scene.IsAnythingLeft());
 }
 
+TEST(TooltipTest, ItsInputBlockStaysAroundTheOwner) {
+  TooltipScene scene("blockInput: true, openType: ExternalCallOnly, closeType: ExternalCallOnly");
+  const Ref<SceneObject> below = scene.First->Owner().Parent()->FindChild("Second");
+  scene.First->OpenTooltip();
+  GetRectTransform(*scene.First).SetAnchoredPosition(GetRectTransform(*below).AnchoredPosition());
+  scene.App.Frames(2);
+  below->SetSiblingIndex(1);
+  EXPECT_NO_THROW(scene.Player.Tap("Second")) << "the opening is where the owner is now";
+  EXPECT_FALSE(scene.Second->IsClosed());
+}
+
 TEST(TooltipTest, WaitsOutOfSightForSlowContent) {
   TooltipScene scene;
   scene.First->OpenTooltip();

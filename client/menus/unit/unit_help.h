@@ -1,3 +1,4 @@
+// Tips for units that aren't played like others.
 #pragma once
 
 #include "client/toolkit/buttons/button_event_sender.h"
@@ -6,6 +7,12 @@
 namespace game {
 
 class Entity;
+
+struct UnitHelpUtils {
+  static bool HasHelp(const Entity& unit);
+  /// The unit's texts and pictures, for a popup. Only if it has help.
+  static EventData GetHelpPopupData(const Entity& unit);
+};
 
 /// Hides its object unless the unit has help. The event "Help" then takes the texts to a popup.
 ///

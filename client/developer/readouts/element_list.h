@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+class DebugElementList;
+
+void AddReadouts(DebugElementList& elements);
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "client/menus/tutorial/behaviours/placing_behaviours.h"
+
+#include <utility>
+
+#include "engine/canvas/layout.h"
+#include "engine/scene/hierarchy.h"
+#include "engine/scene/instantiate.h"
+
+namespace game {
+
+void TutorialBehaviourInstantiate::Describe(Fields& fields) {
+  TutorialBehaviourBase::Describe(fields);
+  fields.Add("target", target_);
+  fields.Add("templateToInstantiate", templateToInstantiate_);
+  fields.Add("setAllChildrenActive", setAllChildrenActive_);
+  fields.Add("cleanUpRectTransform", cleanUpRectTransform_);
+  fields.Add("keepOffsets", keepOffsets_);
+}
+
+void TutorialBehaviourInstantiate::ExecuteBehaviour() {
+  target_.ClearTarget();
+  if (!target_.Target() || !templateToInstantiate_) return;
+  instance_ = Instantiate(*templateToInstantiate_);
+  if (setAllChildrenActive_) {
+    for (const Ref<SceneObject>& child : GetChildren(instance_.Get())) child->SetActive(IsEnabled());
+  }
+  if (!cleanUpRectTransform_) return instance_->SetParent(target_.Target().Get(), Keep::World);
+
+  CanvasUpdater::Current().Update();
+  RectTransform& rect = GetRectTransform(*instance_);
+  const Vector2 position = keepOffsets_ ? rect.AnchoredPosition() : Vector2(0);
+  const Vector2 size = keepOffsets_ ? rect.SizeDelta() : Vector2(0);
+  instance_->SetParent(target_.Target().Get(), Keep::World);
+  rect.SetLocalScale(Vector3(1));
+  rect.FillParent();
+  rect.SetAnchoredPosition(position);
+  rect.SetSizeDelta(size);
+}
+
+void TutorialBehaviourInstantiate::UndoBehaviour() {
+  if (const Ref<SceneObject> instance = std::exchange(instance_, nullptr)) instance->DestroyImmediate();
+}
+
+void TutorialBehaviourAttachSceneObject::Describe(Fields& fields) {
+  TutorialBehaviourBase::Describe(fields);
+  fields.Add("target", target_);
+  fields.Add("sceneObjectToAttach", sceneObjectToAttach_);
+  fields.Add("matchAnchors", matchAnchors_);
+  fields.Add("matchOffsets", matchOffsets_);
+  fields.Add("clearLocalPosition", clearLocalPosition_);
+  fields.Add("localPositionOffset", localPositionOffset_);
+}
+
+void TutorialBehaviourAttachSceneObject::ExecuteBehaviour() {
+  target_.ClearTarget();
+  if (!target_.Target() || !sceneObjectToAttach_) return;
+  CanvasUpdater::Current().Update();
+  RectTransform& rect = *sceneObjectToAttach_;
+  SceneObject& object = rect.Owner();
+  origin_ = {object.Parent(),  object.SiblingIndex(), {rect.AnchorMin(), rect.AnchorMax()},
+             rect.OffsetMin(), rect.OffsetMax(),      rect.LocalPosition().z};
+
+  object.SetParent(target_.Target().Get());
+  const RectTransform& target = GetRectTransform(*target_.Target());
+  if (matchAnchors_) rect.SetAnchors(target.AnchorMin(), target.AnchorMax());
+  if (matchOffsets_) rect.SetOffsets(target.OffsetMin(), target.OffsetMax());
+  rect.SetLocalPosition((clearLocalPosition_ ? Vector3(0) : rect.LocalPosition()) + localPositionOffset_);
+}
+
+void TutorialBehaviourAttachSceneObject::UndoBehaviour() {
+  const std::optional<Place> origin = std::exchange(origin_, std::nullopt);
+  if (!origin || !sceneObjectToAttach_) return;
+  RectTransform& rect = *sceneObjectToAttach_;
+  // It must not stay behind on a screen that it only visited.
+  if (!origin->Parent) return rect.Owner().Destroy();
+  rect.Owner().SetParent(origin->Parent.Get());
+  rect.Owner().SetSiblingIndex(origin->SiblingIndex);
+  rect.SetAnchors(origin->AnchoredTo.Min, origin->AnchoredTo.Max);
+  rect.SetOffsets(origin->OffsetMin, origin->OffsetMax);
+  rect.SetLocalPosition({rect.LocalPosition().x, rect.LocalPosition().y, origin->Depth});
+}
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+class ClassRegistry;
+
+void RegisterTutorial(ClassRegistry& classes);
+
+}  // namespace game

@@ -1,0 +1,109 @@
+#include "client/menus/tutorial/tutorial_progress.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/player/tutorial/tutorial_service.h"
+#include "engine/animation/tiny_tween.h"
+#include "engine/canvas/image.h"
+#include "engine/math/scalars.h"
+#include "engine/text/label.h"
+
+namespace game {
+
+void TutorialProgress::Describe(Fields& fields) {
+  fields.Add("progressChapters", progressChapters_);
+  fields.Add("progressGO", progressGO_);
+  fields.Add("progressText", progressText_);
+  fields.Add("progressFill", progressFill_);
+  fields.Add("progressEvent", progressEvent_);
+  fields.Add("completedGO", completedGO_);
+  fields.Add("completedEvent", completedEvent_);
+}
+
+void TutorialProgress::OnStart() {
+  const TutorialService& tutorial = Services::Get<TutorialService>();
+  const auto doneChapters = std::ranges::count_if(
+      progressChapters_, [&](const std::string& chapter) { return tutorial.IsChapterDone(chapter); });
+  if (completedGO_) completedGO_->SetActive(false);
+  SetFill(ChapterCount() > 0 ? static_cast<float>(doneChapters) / static_cast<float>(ChapterCount()) : 1);
+  ShowCount(static_cast<int>(doneChapters));
+}
+
+void TutorialProgress::AnimateChapterDone(const std::string& chapterID, float duration) {
+  const auto chapter = std::ranges::find(progressChapters_, chapterID);
+  if (chapter == progressChapters_.end()) return;
+  const auto before = static_cast<float>(chapter - progressChapters_.begin());
+  const auto count = static_cast<float>(ChapterCount());
+  StartAnimation(before / count, (before + 1) / count, duration);
+}
+
+void TutorialProgress::StartAnimation(float startAmount, float targetAmount, float duration) {
+  StopAllRoutines();
+  isFinished_ = false;
+  targetFillAmount_ = targetAmount;
+  const auto update = [this, startAmount, targetAmount](float t) {
+    const float amount = Lerp(startAmount, targetAmount, t);
+    SetFill(amount);
+    // A fill that is a hair below a whole chapter counts it.
+    const int count = static_cast<int>(std::floor(amount * static_cast<float>(ChapterCount()) + 0.03f));
+    if (count != shownCount_) ShowCount(count);
+  };
+  Start(TinyTween::Tween(duration, update, {}, [this] { isFinished_ = true; }));
+  progressEvent_.Raise();
+}
+
+void TutorialProgress::CancelAnimation() {
+  StopAllRoutines();
+  SetFill(targetFillAmount_);
+}
+
+void TutorialProgress::SetFill(float amount) {
+  if (progressFill_) progressFill_->SetFillAmount(amount);
+}
+
+void TutorialProgress::ShowCount(int doneChapters) {
+  shownCount_ = doneChapters;
+  if (doneChapters < ChapterCount()) {
+    if (progressText_) progressText_->SetText(fmt::format("{}/{}", doneChapters, ChapterCount()));
+    return;
+  }
+  if (progressGO_) progressGO_->SetActive(false);
+  if (completedGO_) completedGO_->SetActive(true);
+  completedEvent_.Raise();
+}
+
+void TutorialBehaviourSetTutorialProgress::Describe(Fields& fields) {
+  TutorialBehaviourBase::Describe(fields);
+  fields.Add("target", target_);
+  fields.Add("doneChapterId", doneChapterId_);
+  fields.Add("animationDuration", animationDuration_);
+  fields.Add("startFillAmount", startFillAmount_);
+  fields.Add("targetFillAmount", targetFillAmount_);
+}
+
+void TutorialBehaviourSetTutorialProgress::ExecuteBehaviour() {
+  if (!target_) return;
+  if (doneChapterId_.empty()) {
+    target_->StartAnimation(startFillAmount_, targetFillAmount_, animationDuration_);
+  } else {
+    target_->AnimateChapterDone(doneChapterId_, animationDuration_);
+  }
+}
+
+void TutorialBehaviourSetTutorialProgress::UndoBehaviour() {
+  if (target_) target_->CancelAnimation();
+}
+
+void TutorialHookTutorialProgressAnimated::Describe(Fields& fields) {
+  TutorialHookBase::Describe(fields);
+  fields.Add("target", target_);
+}
+
+void TutorialHookTutorialProgressAnimated::OnFrame() {
+  if (IsAttached() && target_ && target_->IsFinished()) FireHook();
+}
+
+}  // namespace game

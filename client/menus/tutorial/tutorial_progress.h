@@ -1,0 +1,92 @@
+// How far the player has come in the tutorial.
+//
+//     TutorialProgress:
+//       progressChapters: [first_siege, upgrade]
+//       progressGO: Progress            # the look while some are left
+//       progressText: Progress/Count    # a Label
+//       progressFill: Progress/Fill     # a filled Image
+//       progressEvent: [Play]           # when an animation starts
+//       completedGO: Done               # the look when all are done
+//       completedEvent: [Celebrate]
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/menus/tutorial/tutorial_behaviour_base.h"
+#include "client/menus/tutorial/tutorial_hook_base.h"
+#include "engine/assets/wired_event.h"
+
+namespace game {
+
+class Image;
+class Label;
+
+class TutorialProgress final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+  /// Shows how the chapter adds to the others. Does nothing if it isn't among them.
+  void AnimateChapterDone(const std::string& chapterID, float duration);
+  /// Between shares of the whole.
+  void StartAnimation(float startAmount, float targetAmount, float duration);
+  /// Jumps to its end.
+  void CancelAnimation();
+  /// Whether the last animation has run to its end.
+  bool IsFinished() const { return isFinished_; }
+
+ private:
+  void OnStart() override;
+  void OnDisabled() override { StopAllRoutines(); }
+
+  int ChapterCount() const { return static_cast<int>(progressChapters_.size()); }
+  void SetFill(float amount);
+  void ShowCount(int doneChapters);
+
+  std::vector<std::string> progressChapters_;
+  Ref<SceneObject> progressGO_;
+  Ref<Label> progressText_;
+  Ref<Image> progressFill_;
+  WiredEvent<> progressEvent_;
+  Ref<SceneObject> completedGO_;
+  WiredEvent<> completedEvent_;
+
+  float targetFillAmount_ = 1;
+  int shownCount_ = 0;
+  bool isFinished_ = false;
+};
+
+/// Runs that display's animation while its step is on the screen. Without a chapter, it runs between two amounts.
+///
+///     TutorialBehaviourSetTutorialProgress: {target: Progress, doneChapterId: upgrade, animationDuration: 1}
+///     TutorialBehaviourSetTutorialProgress: {target: Progress, startFillAmount: 0, targetFillAmount: 1}
+class TutorialBehaviourSetTutorialProgress final : public TutorialBehaviourBase {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void ExecuteBehaviour() override;
+  void UndoBehaviour() override;
+
+  Ref<TutorialProgress> target_;
+  std::string doneChapterId_;
+  float animationDuration_ = 1;
+  float startFillAmount_ = 0;
+  float targetFillAmount_ = 1;
+};
+
+/// When that display's animation has ended.
+///
+///     TutorialHookTutorialProgressAnimated: {target: Progress}
+class TutorialHookTutorialProgressAnimated final : public TutorialHookBase {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  bool AttachHook() override { return static_cast<bool>(target_); }
+  void OnFrame() override;
+
+  Ref<TutorialProgress> target_;
+};
+
+}  // namespace game

@@ -1,0 +1,161 @@
+// What has to hold before a step of the tutorial starts. The settings are shown with their defaults; `~` means that it
+// doesn't matter.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/flow/screen_parts.h"
+#include "client/menus/tutorial/tutorial_step.h"
+#include "engine/assets/optional_value.h"
+
+namespace game {
+
+/// About the active army, and all units that the player owns.
+///
+///     TutorialRequirementArmyStatus:
+///       {hasAllUnitsAssigned: ~, completeArmy: false, hasUpgradeableUnits: ~, leastCompleteArmies: 0}
+class TutorialRequirementArmyStatus final : public SceneComponent, public ITutorialRequirement {
+ public:
+  void Describe(Fields& fields) override;
+  bool IsRequirementMet() override;
+
+ private:
+  OptionalValueBool hasAllUnitsAssigned_;  // catalysts don't count
+  OptionalValueBool completeArmy_{.IsActive = true};
+  OptionalValueBool hasUpgradeableUnits_;
+  int leastCompleteArmies_ = 0;  // the others count too
+};
+
+/// Which siege comes next in the campaign that the player plays. The zeros also stand for a new player.
+///
+///     TutorialRequirementCampaignProgress: {campaignIndex: 0, zozizIndex: 0}
+class TutorialRequirementCampaignProgress final : public SceneComponent, public ITutorialRequirement {
+ public:
+  void Describe(Fields& fields) override;
+  bool IsRequirementMet() override;
+
+ private:
+  int32_t campaignIndex_ = 0;
+  int32_t zozizIndex_ = 0;
+};
+
+/// That this campaign is open, or a later one.
+///
+///     TutorialRequirementCampaignUnlocked: {campaignIndex: 0}
+class TutorialRequirementCampaignUnlocked final : public SceneComponent, public ITutorialRequirement {
+ public:
+  void Describe(Fields& fields) override;
+  bool IsRequirementMet() override;
+
+ private:
+  int32_t campaignIndex_ = 0;
+};
+
+///     TutorialRequirementChapterStatus:
+///       requiredTutorialChapterStates: [{chapterID: upgrade, isDone: true}]
+class TutorialRequirementChapterStatus final : public SceneComponent, public ITutorialRequirement {
+ public:
+  struct RequiredChapterState {
+    void Describe(Fields& fields);
+
+    std::string ChapterID;
+    bool IsDone = false;
+  };
+
+  void Describe(Fields& fields) override;
+  bool IsRequirementMet() override;
+
+ private:
+  std::vector<RequiredChapterState> requiredTutorialChapterStates_;
+};
+
+///     TutorialRequirementStepStatus:
+///       requiredTutorialStepStates: [{stepID: choose_key, isDone: true}]
+class TutorialRequirementStepStatus final : public SceneComponent, public ITutorialRequirement {
+ public:
+  struct RequiredTutorialState {
+    void Describe(Fields& fields);
+
+    std::string StepID;
+    bool IsDone = false;
+  };
+
+  void Describe(Fields& fields) override;
+  bool IsRequirementMet() override;
+
+ private:
+  std::vector<RequiredTutorialState> requiredTutorialStepStates_;
+};
+
+/// That timed events are open to the player, and that one runs. `~` drops a condition; it makes no difference whether
+/// the value is true or false.
+///
+///     TutorialRequirementEventsStatus: {eventsAreUnlocked: true, hasOngoingEvent: true}
+class TutorialRequirementEventsStatus final : public SceneComponent, public ITutorialRequirement {
+ public:
+  void Describe(Fields& fields) override;
+  bool IsRequirementMet() override;
+
+ private:
+  OptionalValueBool eventsAreUnlocked_{.IsActive = true, .Value = true};
+  OptionalValueBool hasOngoingEvent_{.IsActive = true, .Value = true};
+};
+
+/// How many forges hold a key of that state.
+///
+///     TutorialRequirementForgeKeys:
+///       {requiredKeyState: Any, comparisonType: Equals, comparisonCount: 0, includeFreeKeyForge: false}
+class TutorialRequirementForgeKeys final : public SceneComponent, public ITutorialRequirement {
+ public:
+  enum class KeyState { Any, ReadyToCraft, Crafting, Ready };
+  friend constexpr const char* EnumNames(KeyState) { return "Any ReadyToCraft Crafting Ready"; }
+  enum class ComparisonType { Equals, LessThan, MoreThan };
+  friend constexpr const char* EnumNames(ComparisonType) { return "Equals LessThan MoreThan"; }
+
+  void Describe(Fields& fields) override;
+  bool IsRequirementMet() override;
+
+ private:
+  KeyState requiredKeyState_ = KeyState::Any;
+  ComparisonType comparisonType_ = ComparisonType::Equals;
+  int comparisonCount_ = 0;
+  bool includeFreeKeyForge_ = false;
+};
+
+/// That the player is being led back to the main menu.
+///
+///     TutorialRequirementReturnToMain: {}
+class TutorialRequirementReturnToMain final : public SceneComponent, public ITutorialRequirement {
+ public:
+  bool IsRequirementMet() override;
+};
+
+/// Whether a siege of the story is won.
+///
+///     TutorialRequirementZozizStatus: {campaignIndex: 0, difficultyIndex: 0, zozizIndex: 0, zozizDone: true}
+class TutorialRequirementZozizStatus final : public SceneComponent, public ITutorialRequirement {
+ public:
+  void Describe(Fields& fields) override;
+  bool IsRequirementMet() override;
+
+ private:
+  int32_t campaignIndex_ = 0;
+  int32_t difficultyIndex_ = 0;
+  int32_t zozizIndex_ = 0;
+  OptionalValueBool zozizDone_{.IsActive = true, .Value = true};
+};
+
+/// About the unit that the screen's layer shows.
+///
+///     TutorialRequirementUnitStatus: {hasUpgradeAvailable: true}
+class TutorialRequirementUnitStatus final : public SceneComponent, public ITutorialRequirement, public IDataInteractor {
+ public:
+  void Describe(Fields& fields) override;
+  bool IsRequirementMet() override;
+
+ private:
+  bool hasUpgradeAvailable_ = true;
+};
+
+}  // namespace game

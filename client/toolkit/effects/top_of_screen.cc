@@ -1,0 +1,12 @@
+#include "client/toolkit/effects/top_of_screen.h"
+
+#include "engine/canvas/canvas.h"
+
+namespace game {
+
+void TopOfScreen::OnFrame() {
+  const Ref<Canvas> canvas = GetComponent<Canvas>();
+  canvas->SetSortingOrder(canvas->Root().SortingOrder());
+}
+
+}  // namespace game

@@ -1,0 +1,150 @@
+#include <gmock/gmock.h>
+
+#include "tests/client/menus/alliance/guild.h"
+
+namespace game {
+namespace {
+
+using dtos::alliance::AllianceMemberRole;
+using dtos::alliancemessaging::CommsFeedMsg;
+using testing::Contains;
+using testing::Not;
+
+CommsFeedMsg MakeLine(const std::string& playerId, const std::string& text) {
+  CommsFeedMsg entry;
+  entry.set_playerid(playerId);
+  entry.mutable_chatdata()->set_msg(text);
+  return entry;
+}
+
+CommsFeedMsg MakeNotice(dtos::alliancemessaging::CommsFeedMsgType type, const std::string& playerId) {
+  CommsFeedMsg entry;
+  entry.set_playerid(playerId);
+  entry.set_type(type);
+  return entry;
+}
+
+/// 29 members whose names are long, in many scripts, and look like markup.
+std::vector<std::string> Fill(OnlineGame& game, Guild& guild) {
+  const char* const names[] = {"Wilhelmina the Tall",  "WWWWWWWWWWWWWWWWWWWW",           "<b>Iron</b> {PLAYER}",
+                               "كتيبة الصحراء الكبرى", "龍の騎士団の団長である私は強い", "Copper Owl"};
+  std::vector<std::string> members;
+  for (int i = 0; i < 29; ++i) {
+    const AllianceMemberRole role = i < 3   ? dtos::alliance::CO_LEADER
+                                    : i < 8 ? dtos::alliance::ELDER
+                                            : dtos::alliance::MEMBER;
+    members.push_back(AddStranger(game, names[i % 6], 1700 - 37 * i));
+    guild.Add(members.back(), role);
+  }
+  return members;
+}
+
+void OpenAlliance(Fighter& player) {
+  player.Tap("MainMenu/Alliance");
+  player.Player().WaitUntilUsable("Chat/Send");
+}
+
+TEST(AllianceScreens, ShowWhatMembersWriteAtAnyLengthAndInAnyScript) {
+  OnlineGame game;
+  Fighter leader(game);
+  Guild guild(game);
+  guild.Add(leader.Id(), dtos::alliance::LEADER);
+  leader.Edit([](server::Account& account) { account.set_rating(1284); });
+  OpenAlliance(leader);
+  leader.Expect("KEEPERS OF THE FORD");
+  leader.TakePictures("alliance_home_alone");
+
+  const std::vector<std::string> members = Fill(game, guild);
+  for (CommsFeedMsg entry :
+       {MakeNotice(dtos::alliancemessaging::JOIN_ALLIANCE, members[1]), MakeLine(members[1], std::string(200, 'W')),
+        MakeLine(members[2], "<color=#FF0000>red</color> {PLAYER} مرحبا بالجميع"),
+        MakeLine(members[0], "The Black Keep fell! Send leapers first."),
+        MakeNotice(dtos::alliancemessaging::LEAVE_ALLIANCE, members[4]), MakeLine(leader.Id(), "On my way!")}) {
+    guild.OnServer().AddToFeed(guild.Id, &entry);
+  }
+  leader.Edit([](auto&) {});
+  leader.Expect("30/30");
+  leader.TakePictures("alliance_home");
+  EXPECT_THAT(leader.Player().ReadScreen(), Contains("<color=#FF0000>red</color> {PLAYER} مرحبا بالجميع"));
+
+  leader.Tap(OnScreen::Text("Profile"));
+  leader.Player().WaitUntilUsable("Buttons/Settings");
+  leader.TakePictures("alliance_profile");
+  leader.Tap("Buttons/Leave");
+  leader.Player().WaitUntilUsable(OnScreen("Assign").At(0));
+  leader.TakePictures("alliance_successor");
+}
+
+TEST(AllianceScreens, ProfilesShowWhatThePlayerMayDoAndFollowTheServer) {
+  OnlineGame game;
+  Fighter player(game);
+  player.Tap("MainMenu/Player");
+  player.Expect("ASHKEEPER");
+  player.TakePictures("player_profile_own");
+  player.Tap("Frame/Close");
+
+  Guild guild(game);
+  guild.Add(player.Id(), dtos::alliance::LEADER);
+  const std::string friendId = AddStranger(game, "Iron Petal", 1466), strangerId = AddStranger(game, "Copper Owl", 900);
+  guild.Add(friendId, dtos::alliance::ELDER);
+  CommsFeedMsg left = MakeNotice(dtos::alliancemessaging::LEAVE_ALLIANCE, strangerId);
+  guild.OnServer().AddToFeed(guild.Id, &left);
+  player.Edit([](auto&) {});
+  OpenAlliance(player);
+
+  player.Tap(OnScreen::Text("IRON PETAL"));
+  player.Expect("(Elder)");
+  player.TakePictures("player_profile");
+  guild.OnServer().SetRole(friendId, dtos::alliance::CO_LEADER);
+  player.Edit([](auto&) {});
+  player.Expect("(Co-leader)");
+  player.Player().Tap(player.Player().Locate("Buttons/Promote"));
+  player.Expect("An alliance can have only one leader.");
+  player.TakePictures("player_profile_reason");
+
+  // Profiles lead to each other, and the next closes the one before.
+  player.Tap("Body/Alliance");
+  player.Player().WaitUntilUsable("Buttons/Leave");
+  player.Tap(OnScreen::Text("IRON PETAL").Inside("Body"));
+  player.Expect("(Co-leader)");
+  player.Tap("Frame/Close");
+  player.Player().WaitUntilUsable("Chat/Send");
+
+  player.Tap(OnScreen::Text("COPPER OWL has left"));
+  player.Tap("Buttons/Invite");
+  player.TakePictures("alliance_invite_question");
+  player.Tap("Buttons/Confirm");
+  player.Player().WaitUntilUsable("Buttons/CancelInvitation");
+  player.TakePictures("player_profile_invited");
+  EXPECT_TRUE(guild.OnServer().FindInvitation(guild.Id, strangerId));
+}
+
+TEST(AllianceScreens, TellWhyAnAllianceCantBeJoined) {
+  OnlineGame game;
+  Guild guild(game, "Keepers of the Ford", [](dtos::alliance::AllianceCreate& wish) { wish.set_minelo(2000); });
+  guild.Add(AddStranger(game, "Iron Petal", 1466), dtos::alliance::LEADER);
+  Fighter player(game);
+  player.Tap("MainMenu/Alliance");
+  player.TakePicture("alliance_opening");
+  player.Tap("Buttons/Ok");
+  player.Enter("Filters/Name/Field", "Keep");
+  player.Tap("Filters/Search");
+  player.Tap(OnScreen::Text("KEEPERS OF THE FORD"));
+  player.Player().WaitFor("Buttons/Join");
+  player.Player().Wait(0.5);
+  player.Player().Tap(player.Player().Locate("Buttons/Join"));
+  player.Expect("Your rating is too low for this alliance.");
+  player.TakePictures("alliance_profile_closed");
+  player.Tap("Frame/Close");
+
+  guild.OnServer().Delete(guild.Id);
+  game.RunFor(61);  // until its record is too old to be shown
+  player.Tap(OnScreen::Text("KEEPERS OF THE FORD"));
+  player.Expect("This alliance doesn't exist any more.");
+  player.TakePictures("alliance_gone");
+  player.Tap("Buttons/Confirm");
+  player.Player().WaitUntilUsable("JoinTab");
+}
+
+}  // namespace
+}  // namespace game

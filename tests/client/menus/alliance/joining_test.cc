@@ -1,0 +1,211 @@
+#include <gmock/gmock.h>
+
+#include "client/player/alliances/alliance_service.h"
+#include "tests/client/menus/alliance/guild.h"
+
+namespace game {
+namespace {
+
+TEST(JoiningAlliances, TheFirstVisitorOfAnEmptyServerFoundsOne) {
+  OnlineGame game;
+  Fighter founder(game);
+  founder.Edit([](server::Account& account) {
+    account.mutable_wallet()->set_soft_currency(250);
+    account.mutable_wallet()->set_hard_currency(1000);
+  });
+  founder.TakePictures("alliance_main_menu");
+  founder.Tap("MainMenu/Alliance");
+  founder.Expect("Fight together!");
+  founder.TakePictures("alliance_promo");
+  founder.Tap("Buttons/Ok");
+  founder.Player().WaitUntilGone("Ribbon");
+  founder.TakePictures("alliance_join_empty");
+  founder.Tap("InvitationsTab");
+  founder.TakePictures("alliance_invitations_empty");
+  founder.Tap("JoinTab");
+  founder.Tap("FoundOne");
+  founder.TakePictures("alliance_create");
+
+  // Who lacks gold can buy it, and what the server would refuse is told before.
+  founder.Enter("Form/Name/Field", "  Be");
+  founder.Tap("Form/Create");
+  founder.Expect("Not enough gold");
+  founder.Tap("Buttons/Buy");
+  founder.Expect("The name needs 3 to 20 characters.");
+  founder.TakePictures("alliance_create_refused");
+  founder.Tap("Buttons/Confirm");
+  founder.Player().WaitUntilGone("Ribbon");
+
+  founder.Enter("Form/Name/Field", " Bears <b>{NAME} ");
+  founder.Enter("Description/Field", "We like honey.");
+  founder.Tap("Form/Location/Button");
+  founder.TakePictures("alliance_locations");
+  founder.Tap(OnScreen::Text("Europe"));
+  founder.Tap("Banner/Change");
+  founder.Player().WaitFor("Badges");
+  founder.TakePictures("alliance_badges");
+  founder.Tap(OnScreen("Badges/badge_cell").At(8));
+  founder.Player().WaitUntilGone("Ribbon");
+  founder.Tap("Form/Type/Next");
+  founder.Tap("Form/RequiredScore/Previous");
+  founder.TakePictures("alliance_create_filled");
+  founder.Tap("Form/Create");
+  founder.Player().WaitUntilGone("Form", 20);
+
+  const AllianceInfo founded = server::Alliances(game.Server.Disk(), game.Server.Now()).GetOf(founder.Id());
+  EXPECT_EQ(founded.name(), "Bears <b>{NAME}");
+  EXPECT_EQ(founded.description(), "We like honey.");
+  EXPECT_EQ(founded.location(), "EU");
+  EXPECT_EQ(founded.badge(), "bear");
+  EXPECT_FALSE(founded.open());
+  EXPECT_EQ(founded.minelo(), 2000);
+  EXPECT_EQ(founder.Gold(), 0);
+}
+
+TEST(JoiningAlliances, WaitsForTheFirstCampaign) {
+  OnlineGame game;
+  GameUser newcomer(game);
+  newcomer.ReachMenu();
+  newcomer.TakePicture("alliance_locked");
+  newcomer.Tap("MainMenu/Alliance");
+  newcomer.Expect("Win both sieges of the First Sparks campaign, and you can join an alliance or create your own.");
+}
+
+/// Founded by somebody who isn't online.
+Guild AddGuild(OnlineGame& game, const std::string& name, int32_t rating,
+               const std::function<void(dtos::alliance::AllianceCreate&)>& edit = {}) {
+  Guild guild(game, name, edit);
+  guild.Add(AddStranger(game, "Wilhelmina the Tall", rating), dtos::alliance::LEADER);
+  return guild;
+}
+
+TEST(JoiningAlliances, ANewcomerFindsOneBySearchingForIt) {
+  OnlineGame game;
+  AddGuild(game, "Embers of Dawn", 900);
+  Guild wolves = AddGuild(game, "WWWWWWWWWWWWWWWWWWWW", 1200, [](dtos::alliance::AllianceCreate& wish) {
+    wish.set_description(std::string(200, 'W'));
+    wish.set_badge("wolf");
+    wish.set_minelo(200);
+  });
+  AddGuild(game, "<b>كتيبة</b> 龍の騎士団 {X}", 1500, [](auto& wish) { wish.set_description("a\nb\nc"); });
+  Fighter newcomer(game);
+  newcomer.Tap("MainMenu/Alliance");
+  newcomer.Tap("Buttons/Ok");
+  newcomer.Player().WaitUntilUsable("About/Join");
+  newcomer.TakePictures("alliance_recommended");
+  newcomer.Tap("Frame/Close");
+  newcomer.Player().WaitUntilGone("Ribbon");
+  EXPECT_FALSE(newcomer.Player().Sees(OnScreen::Text("WWWWWWWWWWWWWWWWWWWW"))) << "it needs a higher rating";
+
+  // The search finds those too, and the headings sort them.
+  newcomer.Tap("Filters/Location/Button");
+  newcomer.Tap(OnScreen::Text("Europe"));
+  newcomer.Tap("Filters/Search");
+  newcomer.Expect("WWWWWWWWWWWWWWWWWWWW");
+  newcomer.TakePictures("alliance_join");
+  newcomer.Tap("Headings/Name");
+  EXPECT_THAT(newcomer.Player().ReadScreen(), testing::IsSupersetOf({"EMBERS OF DAWN", "<B>كتيبة</B> 龍の騎士団 {X}"}));
+
+  newcomer.Enter("Filters/Name/Field", "nobody");
+  newcomer.Player().PressKey(Key::Enter);
+  newcomer.Expect("No alliance is like that. Try another search, or create the one you are looking for.");
+  newcomer.Enter("Filters/Name/Field", "ember");
+  newcomer.Tap("Filters/Search");
+  newcomer.Tap(OnScreen::Text("EMBERS OF DAWN"));
+  newcomer.Tap("Buttons/Join");
+  newcomer.Tap("Buttons/Confirm");
+  newcomer.Player().WaitUntilUsable("Chat/Send", 20);
+  EXPECT_EQ(wolves.OnServer().GetOf(newcomer.Id()).name(), "Embers of Dawn");
+}
+
+TEST(JoiningAlliances, TheRecommendedOneCanBeGoneBeforeThePlayerJoins) {
+  OnlineGame game;
+  Guild dawn = AddGuild(game, "Embers of Dawn", 900);
+  Fighter newcomer(game);
+  newcomer.Tap("MainMenu/Alliance");
+  newcomer.Tap("Buttons/Ok");
+  newcomer.Player().WaitUntilUsable("About/Join");
+  dawn.OnServer().Delete(dawn.Id);
+  AddGuild(game, "Pinewatch", 700);
+  newcomer.Tap("About/Join");
+  newcomer.Expect("PINEWATCH");
+  newcomer.Tap("About/Join");
+  newcomer.Player().WaitUntilUsable("Chat/Send", 20);
+  EXPECT_EQ(dawn.OnServer().GetOf(newcomer.Id()).name(), "Pinewatch");
+}
+
+TEST(JoiningAlliances, InvitationsShowAtOnceAndWaitForAnAnswer) {
+  OnlineGame game;
+  Guild dawn = AddGuild(game, "Embers of Dawn", 900);
+  Guild wolves = AddGuild(game, "Iron Wolves", 900, [](auto& wish) { wish.set_open(false); });
+  Fighter fighter(game);
+  for (const Guild& guild : {dawn, wolves}) dawn.OnServer().Invite(guild.Id, fighter.Id());
+  fighter.Edit([](auto&) {});
+  fighter.Player().WaitFor(OnScreen::Text("2").Inside("Alliance"));
+  fighter.Tap("MainMenu/Alliance");
+  fighter.Tap("Frame/Close");  // the promotion
+  fighter.Expect("IRON WOLVES");
+  fighter.TakePictures("alliance_invitations");
+
+  fighter.Tap(OnScreen("Invitations/Discard").At(0));
+  fighter.Tap("Buttons/Confirm");
+  fighter.Player().WaitUntilGone(OnScreen::Text("EMBERS OF DAWN"));
+  EXPECT_FALSE(dawn.OnServer().FindInvitation(dawn.Id, fighter.Id()));
+  fighter.Tap("Invitations/Join");
+  fighter.Tap("Buttons/Confirm");
+  fighter.Player().WaitUntilUsable("Chat/Send", 20);
+  EXPECT_EQ(dawn.OnServer().GetOf(fighter.Id()).id(), wolves.Id);
+}
+
+TEST(LeadingAlliances, TheLeaderChangesAllSettingsAndInvites) {
+  OnlineGame game;
+  Guild guild(game);
+  Fighter leader(game);
+  guild.Add(leader.Id(), dtos::alliance::LEADER);
+  const std::string friendId = AddStranger(game, "Mossback", 1200);
+  leader.Edit([](auto&) {});
+  leader.Tap("MainMenu/Alliance");
+  leader.Tap(OnScreen::Text("Profile"));
+  leader.Tap("Buttons/Settings");
+  leader.Expect("Europe");
+  leader.TakePictures("alliance_settings");
+
+  leader.Enter("Description/Field", "What a shit.");
+  leader.Tap("Buttons/Save");
+  leader.Expect("The settings are as before. Perhaps the description isn't allowed: please try another one.");
+  leader.TakePictures("alliance_settings_refused");
+  leader.Tap("Buttons/Confirm");
+  leader.Enter("Description/Field", "Hello!");
+  leader.Tap("Choices/Location/Button");
+  leader.Tap(OnScreen::Text("Asia"));
+  leader.Tap("Banner/Change");
+  leader.Tap(OnScreen("Badges/badge_cell").At(11));
+  leader.Tap("Choices/Type/Next");
+  leader.Tap("Choices/RequiredScore/Next");
+  leader.Tap("Buttons/Save");
+  leader.Player().WaitUntilGone("Choices");
+  leader.Expect("Hello!");  // in the profile
+  const AllianceInfo changed = guild.OnServer().Get(guild.Id);
+  EXPECT_EQ(changed.location() + changed.badge(), "ASship");
+  EXPECT_FALSE(changed.open());
+  EXPECT_EQ(changed.minelo(), 200);
+
+  leader.Tap("Buttons/Invite");
+  leader.Player().WaitUntilUsable("Search/Go");
+  leader.TakePictures("alliance_invite_empty");
+  leader.Enter("Search/Name/Field", "nobody");
+  leader.Tap("Search/Go");
+  leader.Expect("Nobody with such a name is waiting for an invitation.");
+  leader.Enter("Search/Name/Field", "moss");
+  leader.Tap("Search/Go");
+  leader.Expect("MOSSBACK");
+  leader.TakePictures("alliance_invite");
+  leader.Tap(OnScreen::Text("MOSSBACK"));
+  leader.Tap(OnScreen("Buttons/Invite").At(1));
+  leader.Tap("Buttons/Confirm");
+  leader.Player().WaitUntil("the server has it",
+                            [&] { return guild.OnServer().FindInvitation(guild.Id, friendId).has_value(); });
+}
+
+}  // namespace
+}  // namespace game

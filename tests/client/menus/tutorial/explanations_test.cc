@@ -1,0 +1,51 @@
+#include "tests/client/menus/keys/smith.h"
+
+namespace game {
+namespace {
+
+/// Somebody who has played for a while, and now meets each thing for the first time.
+class ExplanationsTest : public testing::Test {
+ protected:
+  void ExpectExplanation(const std::string& line, const std::string& name) {
+    user_.Expect(line);
+    user_.TakePicture("explanation_" + name);
+    user_.Tap(OnScreen::Text("Got it"));
+    user_.Player().WaitUntilGone(OnScreen::Text(line));
+  }
+  void Visit(const char* place) {
+    user_.Tap(place);
+    user_.Player().Wait(1);
+  }
+  void ExpectNone() {
+    user_.Player().Wait(1);
+    EXPECT_FALSE(user_.Player().Sees(OnScreen::Text("Got it")));
+  }
+
+  OnlineGame game_{1, Newcomers::AreGuided};
+  Smith user_{game_};
+};
+
+TEST_F(ExplanationsTest, EachOpensOnce) {
+  user_.Edit(Smith::Advance);
+  ExpectExplanation("Every few hours a key is ready that costs nothing.", "free_key");
+  ExpectExplanation("Events last a few days and have sieges of their own.", "event");
+  ExpectNone();
+  Visit("MainMenu/Store");
+  ExpectExplanation("The units on offer change every day.", "store");
+  user_.Player().PressBack();
+  Visit("MainMenu/Versus");
+  ExpectExplanation("Each win raises your rating.", "versus");
+  user_.Player().PressBack();
+
+  user_.Relaunch();
+  user_.ReachMenu();
+  ExpectNone();
+  for (const char* place : {"MainMenu/Store", "MainMenu/Versus"}) {
+    Visit(place);
+    ExpectNone();
+    user_.Player().PressBack();
+  }
+}
+
+}  // namespace
+}  // namespace game

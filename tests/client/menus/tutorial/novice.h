@@ -1,0 +1,107 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <set>
+#include <string>
+
+#include "client/app/siege_player.h"
+#include "client/battle/hud/cards/hud_command_sender.h"
+#include "client/battle/runner/game_controller.h"
+#include "client/menus/tutorial/behaviours/tooltip_behaviours.h"
+#include "client/player/tutorial/tutorial_service.h"
+#include "client/toolkit/effects/animation_helpers.h"
+#include "tests/client/menus/game_user.h"
+
+namespace game {
+
+/// Somebody who has never seen the game, and does only what the screen points at.
+class Novice : public GameUser {
+ public:
+  explicit Novice(OnlineGame& game, ClientAppOptions options = {.Drawing = Draws::Never})
+      : GameUser(game, std::move(options)), game_(game) {}
+
+  bool HasDone(const std::string& chapter) { return Client.Get<TutorialService>().IsChapterDone(chapter); }
+
+  /// Goes on until the chapter is done. The limit is in seconds of the game.
+  void Learn(const std::string& chapter, double limit = 600) {
+    const UtcTime end =
+        game_.Server.Now() + std::chrono::round<UtcTime::duration>(std::chrono::duration<double>(limit));
+    while (!HasDone(chapter)) {
+      if (game_.Server.Now() > end) {
+        TakePicture("course_stuck");
+        throw ScriptedPlayerError("The course is stuck before the end of " + chapter);
+      }
+      DoWhatIsShown();
+    }
+  }
+
+  void DoWhatIsShown() {
+    Client.Use()->Global<GameControllerOptions>().HasThread = false;  // so that a run repeats
+    for (const auto& step : CurrentScene().FindComponents<TutorialStep>()) {
+      if (!step->IsActiveOnscreen() || !SeenSteps.insert(step->StepID()).second) continue;
+      if (StepSeen) return StepSeen(step->StepID());
+    }
+    try {
+      if (PlayBattle() || FollowHint() || GoOn()) return;
+    } catch (const ScriptedPlayerError&) {
+      // It has moved, or something has come over it.
+    }
+    Player().Wait(0.3);
+  }
+
+  std::set<std::string> SeenSteps;
+  /// Is called when a step is on the screen for the first time.
+  std::function<void(const std::string& step)> StepSeen;
+
+ private:
+  bool PlayBattle() {
+    SiegePlayer siege(*Client.Use(), Player());
+    if (!siege.Hud() || !siege.Hud()->AcceptsInput()) return false;
+    for (const std::string lesson : {"FirstSiege", "BombardHint", "PowerHint"}) {
+      if (!Player().Sees(lesson + "/Spot/Ring")) continue;
+      Player().Drag(Player().Locate(lesson + "/Card"), Player().Locate(lesson + "/Spot/Ring"));
+      Player().Wait(0.5);
+      return true;
+    }
+    siege.PlayOneMove();
+    return true;
+  }
+
+  /// A popup may lie over one hint and have another.
+  bool FollowHint() {
+    for (const auto& hand : CurrentScene().FindComponents<LerpBetween>()) {
+      if (!hand->From || !hand->To) continue;
+      const auto locate = [&](const Ref<Transform>& place) {
+        return Player().Locate(Ref<SceneObject>(&place->Owner()));
+      };
+      Player().Drag(locate(hand->From), locate(hand->To));
+      return true;
+    }
+    for (const auto& hint : CurrentScene().FindComponents<TutorialBehaviourTooltip>()) {
+      const Ref<SceneObject>& highlight = hint->HighlightInstance();
+      if (!highlight || !highlight->IsActive()) continue;
+      const OnScreen target{Ref<SceneObject>(highlight->Parent())};
+      if (!LookFor(target, Need::Usable)) continue;
+      Player().Tap(target);
+      return true;
+    }
+    return false;
+  }
+
+  /// Stories, results, rewards and popups say themselves how to go on.
+  bool GoOn() {
+    for (const char* way : {"TellOn", "Frame/Close"}) {
+      if (!LookFor(way, Need::Usable)) continue;
+      Player().Tap(way);
+      return true;
+    }
+    if (!Player().Sees("Result/Hint") && !Player().Sees("reveal/Screen")) return false;
+    Player().Tap(Vector2(640, 30));
+    return true;
+  }
+
+  OnlineGame& game_;
+};
+
+}  // namespace game

@@ -68,10 +68,10 @@ TEST(StoryRoad, BeginsWithTheReplayOfAGreatSiegeAndGoesOnWhenThatEnds) {
   OnlineGame game;
   Contender hero(game, Draws::ForPictures);
   hero.Tap("MainMenu/Campaign");
-  hero.Expect("On this island", 30);
+  hero.Expect("On this island, quarrels are settled with siege engines.", 30);
   hero.Player().Wait(6);
   hero.TakePicture("road_introduction");
-  hero.Expect("Soldiers in grey", 30);
+  hero.Expect("Soldiers in grey have raised a gate on your meadow,\nand more of them step out of it every day.", 30);
   hero.Player().Wait(1);
   hero.TakePicture("road_story");
 }

@@ -4,6 +4,7 @@
 #include "client/menus/reveal/gacha_reward_screen.h"
 #include "client/menus/tutorial/tutorial_step.h"
 #include "engine/autoplay/scripted_player.h"
+#include "engine/scene/scene_graph.h"
 #include "tests/client/client_app.h"
 #include "tests/client/menus/matches/contender.h"
 #include "tests/client/player/offline_player.h"
@@ -142,7 +143,7 @@ TEST_F(RevealTest, TellsOfAnotherArmy) {
     GiveUnits("[" + will + "]");
     Open("{units: [{unitId: ghouls, count: 4}]}");
     player_.WaitFor(HINT);
-    if (isStepActive) player_.Find("reveal/ArmyCombination")->GetComponent<TutorialStep>()->Activate();
+    if (isStepActive) CurrentScene().FindComponents<TutorialStep>().at(0)->Activate();
     SkipTo(OnScreen::Text(isStepActive ? "Another army!" : "The House of Entropy"));
     if (isStepActive) TakePicture("another_army");
     player_.PressBack();

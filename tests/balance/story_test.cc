@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <filesystem>
 #include <map>
 #include <set>
 #include <tuple>
@@ -146,8 +147,8 @@ std::set<std::string> GetStoryTerms() {
 
 TEST(StoryTest, HasAllItsTexts) {
   Translations translations;
-  for (const std::string file : {"campaigns.csv", "events.csv"}) {
-    translations.ImportCsv(ReadFile(SourceFolder() / "content/translations" / file), file);
+  for (const auto& file : std::filesystem::directory_iterator(SourceFolder() / "content/translations")) {
+    translations.ImportCsv(ReadFile(file.path()), file.path().filename().string());
   }
   for (const std::string& term : GetStoryTerms()) EXPECT_TRUE(translations.HasTerm(term)) << term;
 }

@@ -159,8 +159,8 @@ TEST(TestersMenu, TheMapOffersSiegesOutOfTurn) {
   tester.Player().WaitUntilUsable("Siege/Attack", 30);
   tester.Client.Use();
   const auto nodes = CurrentScene().FindComponents<ZozizNodeDisplay>();
-  ASSERT_GT(nodes.size(), 2u);
-  tester.Player().Tap(OnScreen(&nodes[2]->Owner()));
+  ASSERT_GT(nodes.size(), 1u);
+  tester.Player().Tap(OnScreen(&nodes[1]->Owner()));
   tester.Siege.WaitForCards();
   const int32_t gold = tester.Account().wallet().soft_currency();
   tester.ToggleMenu();

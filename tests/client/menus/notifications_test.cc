@@ -124,5 +124,14 @@ TEST_F(NotificationsTest, NoneLeadsOutOfABattle) {
   EXPECT_FALSE(smith_.Player().Sees("Forges")) << "nobody remembers it by now";
 }
 
+TEST_F(NotificationsTest, ANoticeThatWasLeftForThePlayerIsShownOnce) {
+  smith_.Data().AddPendingNotification("tutorialMigration");
+  smith_.Expect("A fresh start");
+  smith_.Player().PressBack();
+  smith_.Player().WaitUntilGone(OnScreen::Text("A fresh start"));
+  smith_.Player().Wait(1);
+  EXPECT_FALSE(smith_.Player().Sees(OnScreen::Text("A fresh start")));
+}
+
 }  // namespace
 }  // namespace game

@@ -38,15 +38,18 @@ TEST(ThreadInterupterThreads, NeverWorkAtTheSameTime) {
 TEST(ThreadInterupterThreads, CountTheInterruptionsOfAFrame) {
   ThreadInterupter interupter;
   interupter.Interupt();  // before the frame
+  std::atomic<bool> isRunning = false;
   std::atomic<bool> hasBegun = false;
   int interupts = 0;
   std::thread match([&] {
+    isRunning = true;
     interupter.StartWork();
     hasBegun = true;
     while (hasBegun) interupter.MarkSafe();
     interupts = interupter.StopWork();
   });
   // Give the thread time to reach StartWork, where it must block.
+  while (!isRunning) std::this_thread::yield();
   std::this_thread::sleep_for(std::chrono::milliseconds(20));
   EXPECT_FALSE(hasBegun);
   interupter.Resume();

@@ -1,5 +1,5 @@
-#include "client/content/documents.h"
 #include "client/battle/steps/battle_data_keys.h"
+#include "client/content/documents.h"
 #include "client/menus/campaign/campaign_display.h"
 #include "client/menus/campaign/campaign_map.h"
 #include "client/menus/campaign/level_select_screen.h"
@@ -99,7 +99,7 @@ TEST(CampaignRoad, LeadsThroughTwoCampaignsToTheNext) {
   for (int siege = 0; siege < 4; ++siege) {
     EXPECT_EQ(std::ranges::count(hero.Sieges(), COMPLETED), siege);
     hero.Fight();
-    ASSERT_EQ(hero.Account().progress(1).siegeswon(), siege + 1);
+    hero.WinOnMap(siege + 1);  // where the first attempt failed
     if (siege < 3) hero.ReachMap();
   }
   hero.WaitUntilAt("Campaigns");
@@ -179,10 +179,11 @@ TEST(Campaigns, SayWhatTheyHoldAndWhatOpensThem) {
     hero.Tap(hero.Difficulty(1, 2, "Rewards"));
     hero.Player().Wait(3);
     show("rewards");
-    hero.Tap("Portraits/unit");
+    const OnScreen unit = OnScreen("Portraits/unit").At(0);
+    hero.Tap(unit);
     hero.Player().WaitFor("Panel/Identity");
     hero.Player().PressBack();
-    hero.Player().WaitFor("Portraits/unit");
+    hero.Player().WaitFor(unit);
     hero.Player().Wait(1);
     hero.Player().PressBack();
 

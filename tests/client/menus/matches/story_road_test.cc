@@ -64,16 +64,16 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   EXPECT_EQ(hero.Account().wallet().soft_currency(), gold);
 }
 
-TEST(StoryRoad, BeginsWithTheReplayOfAGreatSiege) {
+TEST(StoryRoad, BeginsWithTheReplayOfAGreatSiegeAndGoesOnWhenThatEnds) {
   OnlineGame game;
   Contender hero(game, Draws::ForPictures);
   hero.Tap("MainMenu/Campaign");
-  hero.Expect("On this island", 30);
-  for (int i = 0; i < 9; ++i) {
-    hero.Player().Wait(3);
-    hero.TakePicture("road_introduction_" + std::to_string(i));
-  }
-  hero.Expect("Soldiers in grey", 30);
+  hero.Expect("On this island, quarrels are settled with siege engines.", 30);
+  hero.Player().Wait(6);
+  hero.TakePicture("road_introduction");
+  hero.Expect("Soldiers in grey have raised a gate on your meadow,\nand more of them step out of it every day.", 30);
+  hero.Player().Wait(1);
+  hero.TakePicture("road_story");
 }
 
 TEST(StoryRoad, ABattleThatNeverLoadsHasAWayOut) {

@@ -4,6 +4,7 @@
 #include "client/menus/reveal/gacha_reward_screen.h"
 #include "client/menus/tutorial/tutorial_step.h"
 #include "engine/autoplay/scripted_player.h"
+#include "engine/scene/scene_graph.h"
 #include "tests/client/client_app.h"
 #include "tests/client/menus/matches/contender.h"
 #include "tests/client/player/offline_player.h"
@@ -56,7 +57,7 @@ class RevealTest : public testing::Test {
 
 TEST_F(RevealTest, BringsRichesThenNewUnitsAndCatalystsLast) {
   GiveUnits(
-      "[{id: berserker, level: 1, xp: 1}, {id: raiders, level: 4, xp: 101}, {id: warden, level: 1, xp: 1},"
+      "[{id: berserker, level: 1, xp: 1}, {id: raiders, level: 3, xp: 51}, {id: warden, level: 1, xp: 1},"
       " {id: shieldmen, level: 1, xp: 4}, {id: ember, level: 1, xp: 3}]");
   Open(
       "{keyId: embers_omega, softCurrency: 1480, hardCurrency: 12, units: [{unitId: ember, count: 3},"
@@ -81,9 +82,9 @@ TEST_F(RevealTest, BringsRichesThenNewUnitsAndCatalystsLast) {
   TakePicture("hero");
   TapOn();
   player_.WaitFor(OnScreen::Text("Raiders").Inside("unit_card"));
-  EXPECT_TRUE(player_.Sees(OnScreen::Text("71/100"))) << "the copies before the key";
+  EXPECT_TRUE(player_.Sees(OnScreen::Text("21/50"))) << "the copies before the key";
   TakePicture("card");
-  EXPECT_TRUE(player_.Sees(OnScreen::Text("101/100")));
+  EXPECT_TRUE(player_.Sees(OnScreen::Text("51/50")));
   TapOn();
   TakePicture("catalyst");
   TapOn();
@@ -142,7 +143,7 @@ TEST_F(RevealTest, TellsOfAnotherArmy) {
     GiveUnits("[" + will + "]");
     Open("{units: [{unitId: ghouls, count: 4}]}");
     player_.WaitFor(HINT);
-    if (isStepActive) player_.Find("reveal/ArmyCombination")->GetComponent<TutorialStep>()->Activate();
+    if (isStepActive) CurrentScene().FindComponents<TutorialStep>().at(0)->Activate();
     SkipTo(OnScreen::Text(isStepActive ? "Another army!" : "The House of Entropy"));
     if (isStepActive) TakePicture("another_army");
     player_.PressBack();

@@ -3,9 +3,17 @@
 namespace game {
 namespace {
 
-/// Somebody who has played for a while, and now meets each thing for the first time.
+/// Somebody who has finished the training, and now meets each thing for the first time.
 class ExplanationsTest : public testing::Test {
  protected:
+  void Win(int32_t campaign, int32_t sieges) {
+    user_.Edit([&](server::Account& account) {
+      server::DifficultyProgress* progress = account.add_progress();
+      progress->set_campaign(campaign);
+      progress->set_siegeswon(sieges);
+      Smith::TakeDailyReward(account);
+    });
+  }
   void ExpectExplanation(const std::string& line, const std::string& name) {
     user_.Expect(line);
     user_.TakePicture("explanation_" + name);
@@ -26,16 +34,17 @@ class ExplanationsTest : public testing::Test {
 };
 
 TEST_F(ExplanationsTest, EachOpensOnce) {
-  user_.Edit(Smith::Advance);
+  Win(0, 2);
   ExpectExplanation("Every few hours a key is ready that costs nothing.", "free_key");
-  ExpectExplanation("Events last a few days and have sieges of their own.", "event");
   ExpectNone();
   Visit("MainMenu/Store");
   ExpectExplanation("The units on offer change every day.", "store");
   user_.Player().PressBack();
   Visit("MainMenu/Versus");
   ExpectExplanation("Each win raises your rating.", "versus");
-  user_.Player().PressBack();
+  Win(1, 4);
+  user_.Relaunch();
+  ExpectExplanation("Events last a few days and have sieges of their own.", "event");
 
   user_.Relaunch();
   user_.ReachMenu();

@@ -261,8 +261,8 @@ TEST(UnitScreen, PaysForEachUpgradeOnceHoweverBadTheLink) {
     OnlineGame game(seed);
     Collector player(game, Draws::Never);
     player.Edit([&](server::Account& account) {
-      server::AddCopies(account, player.Blueprint("raiders"), 200);
-      server::AddCurrency(account, 2000 - account.wallet().soft_currency(), 0);
+      server::AddCopies(account, player.Blueprint("raiders"), 1500);
+      server::AddCurrency(account, 5000 - account.wallet().soft_currency(), 0);
     });
     player.Inspect("raiders");
     game.Server.Network().Faults = {.MaxDelay = 400ms, .SplitsWrites = true, .StallChance = 0.1, .CutChance = 0.1};
@@ -279,7 +279,7 @@ TEST(UnitScreen, PaysForEachUpgradeOnceHoweverBadTheLink) {
     game.RunFor(10);
     const server::Account account = player.Account();
     EXPECT_EQ(level(), 5);
-    EXPECT_EQ(account.wallet().soft_currency(), 2000 - 50 - 150 - 400 - 1000);
+    EXPECT_EQ(account.wallet().soft_currency(), 5000 - 50 - 150 - 400 - 4000);
     EXPECT_EQ(player.Data().Data().Wallet()->soft_currency(), account.wallet().soft_currency());
   }
 }

@@ -16,13 +16,15 @@ void LerpBetween::Describe(Fields& fields) {
   fields.Add("from", From);
   fields.Add("to", To);
   fields.Add("progress", Progress);
+  fields.Add("rises", rises_);
 }
 
 void LerpBetween::OnLateFrame() {
   if (!From || !To) return;
   const float t = Clamp01(Progress);
   Transform& transform = GetTransform();
-  transform.SetPosition(glm::mix(From->Position(), To->Position(), t));
+  const Vector3 shares = rises_ ? Vector3(t * t, 1 - (1 - t) * (1 - t), t) : Vector3(t);
+  transform.SetPosition(glm::mix(From->Position(), To->Position(), shares));
   transform.SetRotation(Lerp(From->Rotation(), To->Rotation(), t));
   transform.SetLocalScale(glm::mix(From->LocalScale(), To->LocalScale(), t));
 }

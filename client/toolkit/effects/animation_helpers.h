@@ -12,7 +12,8 @@ namespace game {
 
 class ClipPlayer;
 
-/// Keeps its object's position, rotation and scale between those of two others. Clips animate `progress`.
+/// Keeps its object's position, rotation and scale between those of two others. Clips animate `progress`. With `rises`
+/// it goes up before it goes to the side, as a finger does that lifts a card out of a list.
 class LerpBetween final : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
@@ -23,6 +24,8 @@ class LerpBetween final : public SceneComponent {
 
  private:
   void OnLateFrame() override;
+
+  bool rises_ = false;
 };
 
 /// Draws an arc between two objects of a canvas: it spreads the children of one object along it, and keeps another on

@@ -15,7 +15,7 @@ void MatchOverlay::OnDisabled() {
 void MatchOverlay::OnLateFrame() {
   Clear();
   const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
-  if (game) game->Controller().ExecuteOnModel([this](GameModel& model) { Read(model); });
+  if (game) game->Controller().ExecuteOnModel([this](GameModel& model) { ReadMatch(model); });
 }
 
 }  // namespace game

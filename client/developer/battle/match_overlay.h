@@ -14,7 +14,7 @@ class MatchOverlay : public SceneComponent, public IDataInteractor {
   /// Drops what was read in the last frame.
   virtual void Clear() = 0;
   /// The simulation waits meanwhile. Not called while there is no battle.
-  virtual void Read(GameModel& model) = 0;
+  virtual void ReadMatch(GameModel& model) = 0;
   /// With the camera's view. What it draws is in one batch.
   virtual void Draw() = 0;
 

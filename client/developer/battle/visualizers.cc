@@ -77,7 +77,7 @@ void GameAIVisualizer::Clear() {
   places_.clear();
 }
 
-void GameAIVisualizer::Read(GameModel& model) {
+void GameAIVisualizer::ReadMatch(GameModel& model) {
   for (const Entity* entity : *model.ActiveEntities()) {
     for (const IBrain* brain : entity->GetComponents<IBrain>()) {
       const std::vector<const BaseNode*> nodes = brain->AllNodes();
@@ -125,7 +125,7 @@ std::optional<Vector2> GameAIVisualizer::FindRoom(Vector2 place) const {
   return std::nullopt;
 }
 
-void GameColliderVisualizer::Read(GameModel& model) {
+void GameColliderVisualizer::ReadMatch(GameModel& model) {
   outlines_.Tint = GREEN;
   outlines_.CircleStep = 15;
   for (const Entity* entity : *model.ActiveEntities()) {
@@ -153,7 +153,7 @@ void GameColliderVisualizer::Draw() {
   drawing.End();
 }
 
-void GameNavigationGridVisualizer::Read(GameModel& model) {
+void GameNavigationGridVisualizer::ReadMatch(GameModel& model) {
   AddGrid(model.Navigation()->Grid());
   for (const Entity* entity : *model.ActiveEntities()) AddPath(*entity);
 }

@@ -24,7 +24,7 @@ class GameAIVisualizer final : public MatchOverlay {
 
  private:
   void Clear() override;
-  void Read(GameModel& model) override;
+  void ReadMatch(GameModel& model) override;
   void Draw() override { walks_.Draw(); }
   void OnDisabled() override;
 
@@ -44,7 +44,7 @@ class GameAIVisualizer final : public MatchOverlay {
 class GameColliderVisualizer final : public MatchOverlay {
  private:
   void Clear() override { outlines_.Clear(); }
-  void Read(GameModel& model) override;
+  void ReadMatch(GameModel& model) override;
   void Draw() override;
 
   DebugLines outlines_;
@@ -59,7 +59,7 @@ class GameColliderVisualizer final : public MatchOverlay {
 class GameNavigationGridVisualizer final : public MatchOverlay {
  private:
   void Clear() override { marks_.Clear(); }
-  void Read(GameModel& model) override;
+  void ReadMatch(GameModel& model) override;
   void Draw() override { marks_.Draw(); }
 
   void AddGrid(const NavigationGrid& grid);

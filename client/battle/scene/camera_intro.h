@@ -2,6 +2,7 @@
 
 #include "client/battle/effects/basic_effect.h"
 #include "engine/animation/curve.h"
+#include "engine/math/vectors.h"
 #include "engine/scene/scene_component.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "client/battle/hud/cards/hud_command_sender.h"
+#include "engine/scene/scene_graph.h"
 
 namespace game {
 namespace {

@@ -7,6 +7,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "client/connection/network_manager_service.h"
 #include "client/content/documents.h"
 #include "client/menus/boot/scenes.h"
 #include "client/menus/campaign/story_screen.h"

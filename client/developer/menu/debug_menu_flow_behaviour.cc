@@ -2,6 +2,7 @@
 
 #include "client/flow/flow_scene_object.h"
 #include "client/player/data/player_data_service.h"
+#include "engine/app/app.h"
 #include "engine/scene/instantiate.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 #include "client/battle/hud/displays/aim_group_widgets.h"
 #include "client/battle/input/world_marker.h"
 #include "engine/assets/codecs.h"
+#include "engine/scene/scene_object.h"
 
 namespace game {
 

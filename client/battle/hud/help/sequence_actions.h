@@ -6,6 +6,7 @@
 
 #include "client/flow/screen_parts.h"
 #include "client/toolkit/sequence_action.h"
+#include "engine/math/vectors.h"
 #include "engine/scene/scene_component.h"
 
 namespace game {

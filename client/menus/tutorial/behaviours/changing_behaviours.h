@@ -20,17 +20,16 @@
 
 #include "client/menus/tutorial/scene_object_finders.h"
 #include "client/menus/tutorial/tutorial_behaviour_base.h"
+#include "client/toolkit/buttons/animated_button.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/image.h"
+#include "engine/text/label.h"
+#include "engine/widgets/button.h"
 
 namespace game {
 
 class Animator;
-class Button;
-class CanvasGroup;
-class IHighlightable;
-class ILockable;
-class Image;
-class Label;
 
 /// Remembers which component it has changed, so that it never puts anything back that it hasn't changed.
 template <class T>

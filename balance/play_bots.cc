@@ -3,13 +3,12 @@
 
 #include <cstdio>
 #include <future>
-#include <stdexcept>
 
 #include "balance/career.h"
 #include "balance/checked_sources.h"
 #include "balance/played_career.h"
 #include "balance/trials.h"
-#include "base/text.h"
+#include "base/command_line.h"
 
 namespace game {
 namespace {
@@ -45,34 +44,24 @@ struct Options {
   uint32_t Seed = 1;
 };
 
-template <class Number>
-Number ReadNumber(const std::string& text, Number min, Number max) {
-  const std::optional<Number> number = ParseNumber<Number>(text);
-  if (number && *number >= min && *number <= max) return *number;
-  throw std::invalid_argument(fmt::format("{} is no number from {} to {}", text, min, max));
-}
-
-Options ReadOptions(const std::vector<std::string>& arguments) {
-  if (arguments.size() % 2 == 0 || arguments[0].starts_with("--")) throw std::invalid_argument(HELP);
+Options ReadOptions(CommandLine arguments) {
   Options options;
-  options.Sources = arguments[0];
-  for (size_t i = 1; i < arguments.size(); i += 2) {
-    const std::string& name = arguments[i];
-    const std::string& value = arguments[i + 1];
-    if (name == "--only") {
-      options.Only = value;
-    } else if (name == "--matches") {
-      options.Trial.Matches = ReadNumber(value, 1, 100000);
-    } else if (name == "--skill") {
-      options.Trial.Skill = Fixed(ReadNumber(value, 0.0, 1.0));
-    } else if (name == "--threads") {
-      options.Trial.Threads = ReadNumber(value, 1, 256);
-    } else if (name == "--careers") {
-      options.CareerDays = ReadNumber(value, 1, 1000);
-    } else if (name == "--seed") {
-      options.Seed = ReadNumber(value, 0u, 1000000u);
+  options.Sources = arguments.Text();
+  while (arguments.NextOption()) {
+    if (arguments.Is("--only")) {
+      options.Only = arguments.Text();
+    } else if (arguments.Is("--matches")) {
+      options.Trial.Matches = arguments.Number(1, 100000);
+    } else if (arguments.Is("--skill")) {
+      options.Trial.Skill = Fixed(arguments.Number(0.0, 1.0));
+    } else if (arguments.Is("--threads")) {
+      options.Trial.Threads = arguments.Number(1, 256);
+    } else if (arguments.Is("--careers")) {
+      options.CareerDays = arguments.Number(1, 1000);
+    } else if (arguments.Is("--seed")) {
+      options.Seed = arguments.Number(0u, 1000000u);
     } else {
-      throw std::invalid_argument(HELP);
+      arguments.RefuseOption();
     }
   }
   return options;
@@ -166,7 +155,8 @@ void PrintCareers(const GameData& data, const Options& options) {
   PrintDuels(BattleData(data), freeDays, payingDays, options);
 }
 
-void Run(const Options& options) {
+void Run(CommandLine arguments) {
+  const Options options = ReadOptions(std::move(arguments));
   GameData sources = ReadCheckedSources(options.Sources);
   if (options.CareerDays > 0) return PrintCareers(sources, options);
   const BattleData data(std::move(sources));
@@ -177,12 +167,4 @@ void Run(const Options& options) {
 }  // namespace
 }  // namespace game
 
-int main(int argc, char** argv) {
-  try {
-    game::Run(game::ReadOptions({argv + 1, argv + argc}));
-    return 0;
-  } catch (const std::exception& error) {
-    fmt::print(stderr, "{}\n", error.what());
-    return 1;
-  }
-}
+int main(int argc, char** argv) { return game::RunProgram(argc, argv, game::HELP, game::Run); }

@@ -9,7 +9,7 @@
 
 #include "balance/checked_sources.h"
 #include "balance/combat_simulator.h"
-#include "base/text.h"
+#include "base/command_line.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
@@ -38,38 +38,24 @@ struct Options {
   int32_t Threads = 3;
 };
 
-int32_t ReadNumber(const std::string& text, int32_t max) {
-  const std::optional<int32_t> number = ParseNumber<int32_t>(text);
-  if (number && *number >= 1 && *number <= max) return *number;
-  throw std::invalid_argument(fmt::format("{} is no number from 1 to {}", text, max));
-}
-
-Options ReadOptions(const std::vector<std::string>& arguments) {
+Options ReadOptions(CommandLine arguments) {
   Options options;
-  for (size_t i = 0; i < arguments.size(); ++i) {
-    const std::string& name = arguments[i];
-    if (name == "--scores") {
+  options.Sources = arguments.Text();
+  while (arguments.NextOption()) {
+    if (arguments.Is("--scores")) {
       options.Scores = true;
-      continue;
-    }
-    if (!name.starts_with("--") && options.Sources.empty()) {
-      options.Sources = name;
-      continue;
-    }
-    if (++i == arguments.size()) throw std::invalid_argument(HELP);
-    if (name == "--level") {
-      options.Level = ReadNumber(arguments[i], 1000);
-    } else if (name == "--group") {
-      options.Group = arguments[i];
-    } else if (name == "--sort") {
-      options.SortedColumn = static_cast<size_t>(ReadNumber(arguments[i], 99) - 1);
-    } else if (name == "--threads") {
-      options.Threads = ReadNumber(arguments[i], 256);
+    } else if (arguments.Is("--level")) {
+      options.Level = arguments.Number(1, 1000);
+    } else if (arguments.Is("--group")) {
+      options.Group = arguments.Text();
+    } else if (arguments.Is("--sort")) {
+      options.SortedColumn = arguments.Number<size_t>(1, 99) - 1;
+    } else if (arguments.Is("--threads")) {
+      options.Threads = arguments.Number(1, 256);
     } else {
-      throw std::invalid_argument(HELP);
+      arguments.RefuseOption();
     }
   }
-  if (options.Sources.empty()) throw std::invalid_argument(HELP);
   return options;
 }
 
@@ -109,7 +95,8 @@ void PrintTable(const CombatSimulator& simulator, const Options& options) {
   }
 }
 
-void Run(const Options& options) {
+void Run(CommandLine arguments) {
+  const Options options = ReadOptions(std::move(arguments));
   const BattleData data(ReadCheckedSources(options.Sources));
   PrintTable(CombatSimulator(data, options.Level, options.Threads), options);
 }
@@ -117,12 +104,4 @@ void Run(const Options& options) {
 }  // namespace
 }  // namespace game
 
-int main(int argc, char** argv) {
-  try {
-    game::Run(game::ReadOptions({argv + 1, argv + argc}));
-    return 0;
-  } catch (const std::exception& error) {
-    fmt::print(stderr, "{}\n", error.what());
-    return 1;
-  }
-}
+int main(int argc, char** argv) { return game::RunProgram(argc, argv, game::HELP, game::Run); }

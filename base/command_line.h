@@ -1,5 +1,7 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <functional>
 #include <optional>
 #include <string>
@@ -28,6 +30,12 @@ class CommandLine {
     const std::optional<T> number = ParseNumber<T>(Text());
     if (!number) Refuse("needs a number that fits");
     return *number;
+  }
+  template <class T>
+  T Number(T min, T max) {
+    const T number = Number<T>();
+    if (!(min <= number && number <= max)) Refuse(fmt::format("needs a number from {} to {}", min, max));
+    return number;
   }
 
  private:

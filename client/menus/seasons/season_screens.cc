@@ -18,28 +18,11 @@
 #include "master_data/reward_keys.h"
 #include "protocol/countdowns.h"
 #include "protocol/leagues.h"
+#include "protocol/rewards.h"
 
 namespace game {
-namespace {
 
 using dtos::inventory::GachaReward;
-
-/// One reward with the money and the units of all.
-GachaReward Merge(const std::vector<GachaReward>& rewards) {
-  GachaReward merged;
-  for (const GachaReward& reward : rewards) {
-    merged.set_softcurrency(merged.softcurrency() + reward.softcurrency());
-    merged.set_hardcurrency(merged.hardcurrency() + reward.hardcurrency());
-    for (const dtos::inventory::UnitReward& unit : reward.units()) {
-      auto& units = *merged.mutable_units();
-      const auto same = std::ranges::find(units, unit.unitid(), &dtos::inventory::UnitReward::unitid);
-      same != units.end() ? same->set_count(same->count() + unit.count()) : void(*units.Add() = unit);
-    }
-  }
-  return merged;
-}
-
-}  // namespace
 
 void LeaguePrizes::Describe(Fields& fields) {
   fields.Add("container", Container);
@@ -170,7 +153,7 @@ void LeagueEndScreen::ShowPrizes() { PlayRewardIntros(*prizes_.Container, REWARD
 void LeagueEndScreen::Close() {
   if (!data_ || data_->EarnedKeyContents.empty()) return SendEvent(NO_KEYS_EVENT);
   SendEvent(OPEN_KEY_EVENT, {{GachaRewardScreen::GACHA_REWARD_PARAMETER,
-                              std::make_shared<const GachaReward>(Merge(data_->EarnedKeyContents))}});
+                              std::make_shared<const GachaReward>(CreateMerged(data_->EarnedKeyContents))}});
 }
 
 }  // namespace game

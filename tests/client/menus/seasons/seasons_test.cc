@@ -221,8 +221,9 @@ TEST_F(SeasonScreensTest, TheEndHandsOnEachKeyAndWhatTheyGaveTogether) {
   screen->Close();
   EXPECT_EQ(layer.GetDataChannel()->Get(LeagueRewardsScreen::AVAILABLE_REWARDS_PARAMETER)->size(), 2U);
   ASSERT_TRUE(merged);
-  EXPECT_EQ(ProtoUtils::ToJson(*merged),
-            R"({"softCurrency":100,"units":[{"unitId":"raiders","count":7},{"unitId":"ember","count":1}]})");
+  EXPECT_EQ(
+      ProtoUtils::ToJson(*merged),
+      R"({"keyId":"arena_1_beta","softCurrency":100,"units":[{"unitId":"raiders","count":7},{"unitId":"ember","count":1}]})");
 }
 
 TEST_F(SeasonScreensTest, EachSeasonIsIntroducedOnce) {

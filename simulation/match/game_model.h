@@ -82,7 +82,7 @@ class GameModel final : public IGameTimeProvider {
                                          const std::function<bool()>& isCanceled = nullptr,
                                          Fixed maxDuration = MAX_DURATION);
 
-  /// Disposes all entities and systems of the match, and clears the events above.
+  /// Disposes all entities and systems of the match. Clears FrameEnded and GameEnded.
   void Dispose();
 
  private:

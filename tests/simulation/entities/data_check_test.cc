@@ -5,6 +5,7 @@
 #include "schemas/abilities.pb.h"
 #include "schemas/navigation.pb.h"
 #include "schemas/units.pb.h"
+#include "schemas/weapons.pb.h"
 #include "simulation/entities/entity_library.h"
 #include "tests/simulation/battle.h"
 
@@ -102,6 +103,9 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
              "component is"}},
            {StoredEntity("unit", hero),
             {"!entities: 'unit', Game.Core.HeroComponent.sPowers: names 'arrow', which is no power"}},
+           {StoredEntity("unit", core::HealOnAreaComponent()),
+            {"entities: 'unit', Game.Core.HealOnAreaComponent: needs an AreaTargetterComponent, or it finds nobody"}},
+           {StoredEntity("unit", core::HealOnAreaComponent(), core::AreaTargetterComponent()), {}},
            {StoredEntity("unit", lazarus), {}},
            {StoredEntity("unit", phoenix),
             {"!entities: 'unit', Game.Core.ResurrectingComponent.sTime: lets it return without end in one moment"}},

@@ -19,8 +19,8 @@ class DynamicLocalize;
 class StoryScreen final : public SceneComponent, public IEventSender {
  public:
   static constexpr char DONE_EVENT[] = "Done";
-  /// Until the first picture has come up.
-  static constexpr double TIME_BEFORE_PREPARING = 0.8;
+  /// By then the first picture has come up, and its line is being read.
+  static constexpr double TIME_BEFORE_PREPARING = 2.5;
 
   void Describe(Fields& fields) override;
 

@@ -126,7 +126,9 @@ Routine ComponentStatDisplay::CountTo(Number number, bool hasNextLevel) {
 }
 
 void ComponentStatDisplay::OnCreated() {
-  App::Current().TranslationsChanged.Subscribe<&ComponentStatDisplay::Redraw>(this);  // which writes decimals anew
+  App::Current().TranslationsChanged.Subscribe(this, [this] {
+    if (shown_) Redraw();  // decimals are written differently
+  });
 }
 
 void ComponentStatDisplay::OnDisabled() {

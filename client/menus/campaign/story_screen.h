@@ -12,9 +12,9 @@ namespace game {
 class DynamicLocalize;
 class RichTextTypeWriter;
 
-/// Tells the story of the on-going campaign or event like a film, one line after each tap. A tap on a line that is still
-/// being written shows all of it. The lines are the terms "campaign_1_story_1" and so on, or "event_1_story_1". Each has
-/// its own scene in the `CampaignAsset`, which also names the template of its `StoryMusicPlayer` and
+/// Tells the story of the on-going campaign or event like a film, one line after each tap. A tap on a line that is
+/// still being written shows all of it. The lines are the terms "campaign_1_story_1" and so on, or "event_1_story_1".
+/// Each has its own scene in the `CampaignAsset`, which also names the template of its `StoryMusicPlayer` and
 /// `StoryNarrativeVoicePlayer`.
 ///
 ///     StoryScreen: {text: Text, typeWriter: Text, picture: Picture, isEvent: true}

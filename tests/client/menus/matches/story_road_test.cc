@@ -74,7 +74,8 @@ TEST(StoryRoad, BeginsWithTheReplayOfAGreatSiegeAndGoesOnWhenThatEnds) {
   hero.Expect("Four houses build them, and none of them is ever wrong.");
   hero.Player().Wait(2);
   hero.TakePicture("road_introduction");
-  const std::string line = "Soldiers in grey have raised a gate on your meadow,\nand more of them step out of it every day.";
+  const std::string line =
+      "Soldiers in grey have raised a gate on your meadow,\nand more of them step out of it every day.";
   hero.Expect(line, 30);
   hero.Tap("TellOn");  // it is still being written
   hero.Player().Wait(0.5);

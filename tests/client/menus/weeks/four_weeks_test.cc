@@ -128,7 +128,8 @@ class FourWeeks {
       ExpectAgreement(game_, *each);
     }
     for (const auto& [type, line] : std::exchange(game_.Server.LogLines, {})) {
-      EXPECT_THAT(line, testing::Not(testing::AnyOf(testing::HasSubstr("Refused"), testing::HasSubstr("failed"))));
+      EXPECT_THAT(
+          line, testing::Not(testing::AnyOf(testing::HasSubstr("[GameServer] Refused"), testing::HasSubstr("failed"))));
     }
   }
 

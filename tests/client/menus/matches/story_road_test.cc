@@ -7,6 +7,7 @@
 #include "schemas/protocol/connection.pb.h"
 #include "schemas/sieges.pb.h"
 #include "tests/client/menus/matches/contender.h"
+#include "tests/server/small_game.h"
 
 namespace game {
 
@@ -183,7 +184,8 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   hero_.Edit([](server::Account& account) { account.mutable_progress(1)->set_nextsiege(0); });
   Pay(111);  // a second copy of the last match's answer
   ServerConnection().SendMsg(msgtypes::ValidateGame, dtos::validation::ValidateGame());  // of an earlier match
-  ServerConnection().Publish(msgtypes::GachaReward, dtos::inventory::GachaReward());
+  ServerConnection().Publish(msgtypes::GachaReward,
+                             server::FromYaml<dtos::inventory::GachaReward>("{keyId: embers_alpha, softCurrency: 3}"));
   Win();
   Confirm(MATCH - 1);
   Pay(222);
@@ -201,8 +203,10 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   hero_.Player().Wait(3);
   hero_.TakePicture("road_campaign_won");
   EXPECT_TRUE(hero_.Player().Sees("Completion/UnitsHeader"));
-  hero_.ReturnToMenu();
-  EXPECT_TRUE(hero_.Player().Sees(MenuText("Choose a campaign")));
+  hero_.LeaveResult();
+  hero_.Player().PressBack();
+  hero_.SkipReveal();  // what the earlier match gave, and nobody has seen
+  hero_.Player().WaitFor(MenuText("Choose a campaign"));
 }
 
 TEST_F(VictoryTest, AKeyLeadsToTheKeyMakerAndFromThereToTheNextSiege) {

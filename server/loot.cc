@@ -108,9 +108,14 @@ Loot::Pool Loot::GetUnits(const core::GachaKey& key) {
   constexpr double SHARE_OF_NEW_UNITS = 0.25;  // in the chance of a catalyst
   if (random_.Fraction() < SHARE_OF_NEW_UNITS * GetCatalystChance(key)) addOneOf(unknown);
   // The key keeps its promises even if the player has no such unit yet.
+  const auto promise = [&](const auto& isPromised) {
+    if (std::ranges::none_of(pool, isPromised)) addOneOf(Filter(unknown, isPromised));
+  };
+  for (const core::House house : units.Houses) {
+    promise([&](const Entity* unit) { return GetHouse(unit) == house; });
+  }
   for (const core::RarityType rarity : {core::Common, core::Rare, core::Epic}) {
-    const auto hasRarity = [&](const Entity* unit) { return GetRarityType(unit) == rarity; };
-    if (std::ranges::none_of(pool, hasRarity)) addOneOf(Filter(unknown, hasRarity));
+    promise([&](const Entity* unit) { return GetRarityType(unit) == rarity; });
   }
   return pool;
 }

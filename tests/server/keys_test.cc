@@ -213,6 +213,8 @@ TEST_F(KeysTest, NewUnitsComeOneAtATime) {
     Loot(RealData(), random, account).OpenKey(*GetKey(RealData().Data().keys, key), dtos::inventory::PveKey);
     return account.units_size() - newcomer.units_size();
   };
+  EXPECT_EQ(countNew("embers_alpha"), 1);  // of the house that its dialog announces
+  AddCopies(newcomer, *RealData().Blueprints().Get("wolves"), 1);
   int found = 0;
   for (int i = 0; i < 100; ++i) {
     EXPECT_EQ(countNew("embers_alpha"), 0);

@@ -22,8 +22,8 @@ struct KeyUnits {
   bool CanHold(const Entity& ownedUnit) const;
 };
 
-/// A free key holds the units of its campaign or those of its arena, which is decided when it is opened, so it gives
-/// two. Any other key gives one.
+/// One entry for each place that the key comes from. Only a free key has two, a campaign and an arena; the server
+/// decides between them when the key is opened.
 std::vector<KeyUnits> GetKeyUnits(const core::GachaKey& key, const core::CampaignLibrary& campaigns,
                                   const EntityLibrary& blueprints);
 

@@ -5,6 +5,7 @@
 #include "simulation/abilities/given_component.h"
 #include "simulation/combat/area_targetter_component.h"
 #include "simulation/combat/damage_data.h"
+#include "simulation/entities/data_check.h"
 #include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
@@ -17,6 +18,11 @@ std::vector<Entity*> FindTargets(const Entity* area) {
   return targetter ? targetter->RefreshTargets() : std::vector<Entity*>();
 }
 
+void AdviseTargetter(DataCheck* check) {
+  check->Advise(check->Unit().HasComponent<AreaTargetterComponent>(), "",
+                "needs an AreaTargetterComponent, or it finds nobody");
+}
+
 }  // namespace
 
 int32_t DamageOnAreaComponent::Shots() const { return std::max(1, GetValueForLevel(Owner(), Stored().sshots())); }
@@ -24,6 +30,8 @@ int32_t DamageOnAreaComponent::Shots() const { return std::max(1, GetValueForLev
 Fixed DamageOnAreaComponent::Power() const { return GetValueForLevel(Owner(), Stored().spower()); }
 
 Fixed DamageOnAreaComponent::ArmorPiercing() const { return GetValueForLevel(Owner(), Stored().sarmorpiercing()); }
+
+void DamageOnAreaComponent::Check(DataCheck* check) const { AdviseTargetter(check); }
 
 void DamageOnAreaComponent::Update() {
   if (isRecorded_) return;
@@ -49,6 +57,8 @@ void DamageOnAreaComponent::Describe(DescriptionWriter* writer) const {
 
 Fixed HealOnAreaComponent::Amount() const { return GetValueForLevel(Owner(), Stored().samount()); }
 
+void HealOnAreaComponent::Check(DataCheck* check) const { AdviseTargetter(check); }
+
 void HealOnAreaComponent::Update() {
   if (isRecorded_) return;
   isRecorded_ = true;
@@ -67,6 +77,7 @@ void HealOnAreaComponent::Describe(DescriptionWriter* writer) const {
 Fixed AddComponentOnAreaComponent::Duration() const { return GetValueForLevel(Owner(), Stored().sduration()); }
 
 void AddComponentOnAreaComponent::Check(DataCheck* check) const {
+  AdviseTargetter(check);
   RequireGivenComponent(check, "sValue", Stored().svalue());
 }
 

@@ -33,6 +33,7 @@ class DamageOnAreaComponent final : public ComponentOf<DamageOnAreaComponent, co
   Fixed Power() const;
   Fixed ArmorPiercing() const;
 
+  void Check(DataCheck* check) const override;
   void Update() override;
 
   void Describe(DescriptionWriter* writer) const override;
@@ -57,6 +58,7 @@ class HealOnAreaComponent final : public ComponentOf<HealOnAreaComponent, core::
   /// At the area's level.
   Fixed Amount() const;
 
+  void Check(DataCheck* check) const override;
   void Update() override;
 
   void Describe(DescriptionWriter* writer) const override;

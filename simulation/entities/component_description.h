@@ -43,8 +43,8 @@ struct ComponentStatComponent : ComponentStatBase {
   int32_t OwnerLevel = 0;
 };
 
-/// Refers to another blueprint. With a name, the row shows what that is called. Without one, its stats take the row's
-/// place.
+/// Refers to another blueprint. With a name term, the row shows what that blueprint is called. Without one, there is no
+/// such row: the inspector lists the blueprint's own stats there.
 struct ComponentStatEntity : ComponentStatBase {
   std::string Value;  // the entity's id
 };

@@ -10,7 +10,7 @@ namespace game {
 FactionManager::FactionManager(EntitySet* entityLibrary, NavigationSystem* navigation,
                                const DeploymentAreaData& deploymentArea, const Entity* objectiveSet, Scene* scene,
                                const IGameTimeProvider* timer, const std::vector<core::ZozizPlayer>& players)
-    : scene_(scene), neutralFaction_(FactionMemberComponent::NEUTRAL_FACTION_ID, false) {
+    : injector_(scene, this), neutralFaction_(FactionMemberComponent::NEUTRAL_FACTION_ID, false) {
   const auto count = static_cast<int32_t>(players.size());
   for (int32_t i = 0; i < count; ++i) {
     const DeploymentArea area(deploymentArea, Fixed::PiTimes2 / count * i);
@@ -24,13 +24,7 @@ FactionManager::FactionManager(EntitySet* entityLibrary, NavigationSystem* navig
       if (other != faction) faction->AddOpposingFaction(other);
     }
   }
-
-  for (Entity* entity : scene_->Members()) {
-    Join(entity);
-    OnEntityAdded(scene_, entity);
-  }
-  scene_->EntityAdded.Add<&FactionManager::OnEntityAdded>(this);
-  scene_->ComponentAdded.Add<&FactionManager::OnComponentAdded>(this);
+  for (Entity* entity : scene->Members()) Join(entity);
 }
 
 void FactionManager::Join(Entity* entity) {
@@ -59,19 +53,6 @@ PlayerFaction* FactionManager::GetPlayerFaction(int32_t factionId) const {
 
 void FactionManager::GameEnded(const core::MatchResult& result) {
   for (Faction* faction : allFactions_) faction->GameEnded(result);
-}
-
-void FactionManager::OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
-  for (auto* interactor : entity->GetComponents<IFactionManagerInteractor>()) interactor->RegisterFactionManager(this);
-}
-
-void FactionManager::OnComponentAdded(Entity*, Component* component) {
-  if (auto* interactor = ComponentAs<IFactionManagerInteractor>(component)) interactor->RegisterFactionManager(this);
-}
-
-void FactionManager::Dispose() {
-  scene_->EntityAdded.Remove<&FactionManager::OnEntityAdded>(this);
-  scene_->ComponentAdded.Remove<&FactionManager::OnComponentAdded>(this);
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 
 #include "simulation/match/faction_manager_interface.h"
 #include "simulation/match/player_faction.h"
+#include "simulation/match/service_injector.h"
 
 namespace game {
 
@@ -24,14 +25,12 @@ class FactionManager final : public IFactionManager {
 
   void GameEnded(const core::MatchResult& result);
 
-  void Dispose();
+  void Dispose() { injector_.Dispose(); }
 
  private:
   void Join(Entity* entity);
-  void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity);
-  void OnComponentAdded(Entity*, Component* component);
 
-  Scene* scene_;
+  ServiceInjector<&IFactionManagerInteractor::RegisterFactionManager> injector_;
   std::vector<std::unique_ptr<PlayerFaction>> playerFactions_;  // indexed by faction id
   Faction neutralFaction_;
   std::vector<Faction*> allFactions_;

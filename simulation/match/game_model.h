@@ -49,7 +49,8 @@ class GameModel final : public IGameTimeProvider {
   int32_t GetPlayerNumber(const std::string& playerId) const;
   PlayerFaction* GetPlayerFaction(int32_t playerNumber) const { return factionManager_.GetPlayerFaction(playerNumber); }
 
-  /// The blueprints and the map's own entities. All are frozen, so any thread may read them until `Dispose`.
+  /// The blueprints and the map's own entities, which are frozen: any thread may look them up by id until `Dispose`.
+  /// Don't iterate outside the match, because the players' objectives are in this set too, and they change.
   const IReadOnlyEntitySet& EntityLibrary() const { return entityLibrary_; }
   IReadOnlyEntitySet* ActiveEntities() { return &scene_; }
   game::Scene* Scene() { return &scene_; }
@@ -82,7 +83,7 @@ class GameModel final : public IGameTimeProvider {
                                          const std::function<bool()>& isCanceled = nullptr,
                                          Fixed maxDuration = MAX_DURATION);
 
-  /// Disposes all entities and systems of the match, and clears the events above.
+  /// Disposes all entities and systems of the match. Clears FrameEnded and GameEnded.
   void Dispose();
 
  private:

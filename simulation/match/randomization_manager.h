@@ -1,7 +1,7 @@
 #pragma once
 
-#include "simulation/entities/entity_set.h"
 #include "simulation/match/capabilities.h"
+#include "simulation/match/service_injector.h"
 #include "simulation/math/rng.h"
 
 namespace game {
@@ -9,15 +9,12 @@ namespace game {
 /// The match's random number generator. It injects itself into every IRandomizer component.
 class RandomizationManager final : public RNG {
  public:
-  RandomizationManager(int32_t seed, IReadOnlyEntitySet* entitySet);
+  RandomizationManager(int32_t seed, IReadOnlyEntitySet* entities) : RNG(seed), injector_(entities, this) {}
 
-  void Dispose();
+  void Dispose() { injector_.Dispose(); }
 
  private:
-  void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity);
-  void OnComponentAdded(Entity*, Component* component);
-
-  IReadOnlyEntitySet* entitySet_;
+  ServiceInjector<&IRandomizer::SetRandom> injector_;
 };
 
 }  // namespace game

@@ -37,10 +37,7 @@ Entity* Scene::Enter(std::unique_ptr<Entity> made, const SpawnInitializer& initi
 }
 
 void Scene::OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
-  // Iterate over a copy: Initialize may add components, and those are handled by the ComponentAdded event.
-  std::vector<Component*> components;
-  for (Component* component : entity->GetComponents<Component>()) components.push_back(component);
-  for (Component* component : components) OnComponentAdded(entity, component);
+  for (Component* component : entity->GetComponents<Component>()) OnComponentAdded(entity, component);
 }
 
 void Scene::OnComponentAdded(Entity*, Component* component) {

@@ -31,29 +31,9 @@ bool MatchRadialPattern(CellID center, int32_t size, Validator isAccepted) {
 }  // namespace
 
 NavigationSystem::NavigationSystem(IReadOnlyEntitySet* entities)
-    : entities_(entities), grid_(Fixed2::Zero, CELL_COUNT, CELL_COUNT, Fixed::One / CELL_DENSITY), pathFinder_(&grid_) {
-  entities_->EntityAdded.Add<&NavigationSystem::OnEntityAdded>(this);
-  entities_->ComponentAdded.Add<&NavigationSystem::OnComponentAdded>(this);
-  for (Entity* entity : *entities_) OnEntityAdded(entities_, entity);
-}
-
-void NavigationSystem::Dispose() {
-  entities_->EntityAdded.Remove<&NavigationSystem::OnEntityAdded>(this);
-  entities_->ComponentAdded.Remove<&NavigationSystem::OnComponentAdded>(this);
-}
-
-void NavigationSystem::OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
-  // Iterate over a copy, in case an interactor adds components to the entity.
-  std::vector<INavigationInteractor*> interactors;
-  for (INavigationInteractor* interactor : entity->GetComponents<INavigationInteractor>()) {
-    interactors.push_back(interactor);
-  }
-  for (INavigationInteractor* interactor : interactors) interactor->RegisterNavigationSystem(this);
-}
-
-void NavigationSystem::OnComponentAdded(Entity*, Component* component) {
-  if (auto* interactor = ComponentAs<INavigationInteractor>(component)) interactor->RegisterNavigationSystem(this);
-}
+    : grid_(Fixed2::Zero, CELL_COUNT, CELL_COUNT, Fixed::One / CELL_DENSITY),
+      pathFinder_(&grid_),
+      injector_(entities, this) {}
 
 bool NavigationSystem::CanReach(const Fixed2& from, const Fixed2& to, NavigationLayer layer) {
   return grid_.CanReach(grid_.GetCellID(from), grid_.GetCellID(to), layer);

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "simulation/entities/entity_set.h"
+#include "simulation/match/service_injector.h"
 #include "simulation/navigation/navigation_grid.h"
 #include "simulation/navigation/path_finder.h"
 
@@ -76,15 +76,12 @@ class NavigationSystem {
   Fixed2 GetForce(const Fixed2& position, Fixed radius);
   Fixed2 ClampOnNavigationSystem(const Fixed2& point) { return grid_.ClampOnGrid(point); }
 
-  void Dispose();
+  void Dispose() { injector_.Dispose(); }
 
  private:
-  void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity);
-  void OnComponentAdded(Entity*, Component* component);
-
-  IReadOnlyEntitySet* entities_;
   NavigationGrid grid_;
   PathFinder pathFinder_;
+  ServiceInjector<&INavigationInteractor::RegisterNavigationSystem> injector_;
 };
 
 }  // namespace game

@@ -2,14 +2,9 @@
 
 namespace game {
 
-PhysicsSystem::PhysicsSystem(IReadOnlyEntitySet* entities) : colliderGroups_(entities), physicsInteractors_(entities) {
-  physicsInteractors_.ComponentAdded.Add<&PhysicsSystem::OnInteractorAdded>(this);
-  for (IPhysicsInteractor* interactor : physicsInteractors_) interactor->RegisterPhysicsSystem(this);
-}
-
 void PhysicsSystem::Dispose() {
   colliderGroups_.Dispose();
-  physicsInteractors_.Dispose();
+  injector_.Dispose();
 }
 
 bool PhysicsSystem::IsWithin(ICollider3D* collider, const Fixed3& position, Fixed radius, bool ignoreY) {

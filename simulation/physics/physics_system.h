@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "simulation/match/capabilities.h"
+#include "simulation/match/service_injector.h"
 #include "simulation/physics/collider_groups.h"
 
 namespace game {
@@ -30,9 +31,7 @@ class PhysicsSystem {
   };
 
   /// Injects itself into every IPhysicsInteractor component, including those added later.
-  explicit PhysicsSystem(IReadOnlyEntitySet* entities);
-  PhysicsSystem(const PhysicsSystem&) = delete;
-  PhysicsSystem& operator=(const PhysicsSystem&) = delete;
+  explicit PhysicsSystem(IReadOnlyEntitySet* entities) : colliderGroups_(entities), injector_(entities, this) {}
 
   const ComponentCache<ICollider3D>& GetColliders(ColliderGroups::ID id) const { return colliderGroups_[id]; }
 
@@ -58,8 +57,8 @@ class PhysicsSystem {
 
   /// All colliders that the ray hits within `distance`.
   template <class Filter = Everything>
-  void RaycastAll(const Colliders& colliders, const Ray3D& ray, Fixed distance, std::vector<ICollider3D*>* output,
-                  Filter filter = {}) const {
+  static void RaycastAll(const Colliders& colliders, const Ray3D& ray, Fixed distance,
+                         std::vector<ICollider3D*>* output, Filter filter = {}) {
     output->clear();
     ForEachHit(colliders, ray, distance, filter,
                [&](ICollider3D* collider, const RayHit3D&) { output->push_back(collider); });
@@ -73,8 +72,8 @@ class PhysicsSystem {
   /// All colliders whose closest point is within the radius or, if the radius is zero, that contain the position.
   /// `ignoreY` only affects the distance: the closest point is still found in 3D.
   template <class Filter = Everything>
-  void OverlapSphere(const Colliders& colliders, const Fixed3& position, Fixed radius, bool ignoreY,
-                     std::vector<ICollider3D*>* output, Filter filter = {}) const {
+  static void OverlapSphere(const Colliders& colliders, const Fixed3& position, Fixed radius, bool ignoreY,
+                            std::vector<ICollider3D*>* output, Filter filter = {}) {
     output->clear();
     colliders.ForEach([&](ICollider3D* collider) {
       const AABox* bounds = collider->KnownBounds();
@@ -160,10 +159,9 @@ class PhysicsSystem {
   }
 
   static bool IsWithin(ICollider3D* collider, const Fixed3& position, Fixed radius, bool ignoreY);
-  void OnInteractorAdded(IPhysicsInteractor* interactor) { interactor->RegisterPhysicsSystem(this); }
 
   ColliderGroups colliderGroups_;
-  ComponentCache<IPhysicsInteractor> physicsInteractors_;
+  ServiceInjector<&IPhysicsInteractor::RegisterPhysicsSystem> injector_;
 };
 
 }  // namespace game

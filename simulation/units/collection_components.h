@@ -26,12 +26,16 @@ class RankUpComponent final : public ComponentOf<RankUpComponent, core::RankUpCo
   const google::protobuf::RepeatedPtrField<core::RankUpRequirement>& Requirements() const {
     return Stored().srequirements();
   }
+
+  void Check(DataCheck* check) const override;
 };
 
 /// Marks a blueprint as a catalyst: an item that a unit needs for its next rank.
 class CatalystComponent final : public ComponentOf<CatalystComponent, core::CatalystComponent> {
  public:
   const std::string& CatalystOwner() const { return Stored().scatalystowner(); }
+
+  void Check(DataCheck* check) const override;
 };
 
 class WeightComponent final : public ComponentOf<WeightComponent, core::WeightComponent> {

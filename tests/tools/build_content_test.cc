@@ -86,6 +86,10 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
        "missing"},
       {"entities/soldiers.yaml", "Game.Core.QuantumGateComponent", "Gate",
        "warning: entities: 'raiders', Game.Core.MeleeUnitTargetFinderComponent.sTargets[1].requirements[0]"},
+      {"entities/rage.yaml", "sCatalystType: ember", "sCatalystType: amber",
+       "warning: entities: 'berserker', Game.Core.RankUpComponent.sRequirements[0].sCatalystType: names 'amber'"},
+      {"entities/catalysts.yaml", "sCatalystOwner: berserker", "sCatalystOwner: raiders",
+       "warning: entities: 'ember', Game.Core.CatalystComponent.sCatalystOwner: names 'raiders', which has no ranks"},
       // Values.
       {"entities/rage.yaml", "sMaxDistance: 60", "sMaxDistance: 60000",
        "error: entities: 'bombard', Game.Core.ZozizEngineComponent.sAimGroupData.sMaxDistance: must be between 1 and"},

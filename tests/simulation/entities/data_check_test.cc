@@ -5,6 +5,7 @@
 #include "schemas/abilities.pb.h"
 #include "schemas/navigation.pb.h"
 #include "schemas/units.pb.h"
+#include "schemas/weapons.pb.h"
 #include "simulation/entities/entity_library.h"
 #include "tests/simulation/battle.h"
 
@@ -80,6 +81,11 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
   for (const auto& [unit, problems] : std::initializer_list<Case>{
            {StoredEntity("unit", jumps, Legs(3)), {}},
            {StoredEntity("unit", jumps, Legs(0)), {"!entities: 'unit', Game.Core.JumpComponent.sSpeed: is zero"}},
+           {StoredEntity("unit", jumps, core::NavigationAgentComponent(), Legs(3)), {}},
+           {StoredEntity("unit", jumps, Legs(3), core::NavigationAgentComponent()),
+            {"entities: 'unit', Game.Core.JumpComponent: stands before the NavigationAgentComponent, which would push "
+             "it "
+             "off walls in mid-jump"}},
            {StoredEntity("unit", Clips({"jump", "fly_up", "fly_down"}), Legs(3)),
             {"!entities: 'unit', Game.Core.JumpComponent: needs the animation 'land'"}},
            {StoredEntity("unit", Clips({"shoot"}), Bow("arrow", "blast")), {}},
@@ -102,6 +108,9 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
              "component is"}},
            {StoredEntity("unit", hero),
             {"!entities: 'unit', Game.Core.HeroComponent.sPowers: names 'arrow', which is no power"}},
+           {StoredEntity("unit", core::HealOnAreaComponent()),
+            {"entities: 'unit', Game.Core.HealOnAreaComponent: needs an AreaTargetterComponent, or it finds nobody"}},
+           {StoredEntity("unit", core::HealOnAreaComponent(), core::AreaTargetterComponent()), {}},
            {StoredEntity("unit", lazarus), {}},
            {StoredEntity("unit", phoenix),
             {"!entities: 'unit', Game.Core.ResurrectingComponent.sTime: lets it return without end in one moment"}},

@@ -45,6 +45,10 @@ class Smith : public GameUser {
   void SkipReveal() {
     Player().WaitFor("reveal/Screen");
     Player().Wait(1);
+    if (Player().Sees("Frame/Close")) {  // how a new unit is played
+      Player().Tap("Frame/Close");
+      Player().Wait(0.5);
+    }
     Player().PressBack();
     Player().WaitUntilGone("reveal/Screen");
   }

@@ -81,6 +81,9 @@ TEST_F(RevealTest, BringsRichesThenNewUnitsAndCatalystsLast) {
   player_.WaitFor(OnScreen::Text("New hero!"));
   TakePicture("hero");
   TapOn();
+  player_.WaitFor(OnScreen::Text("The First Shield"));
+  TakePicture("help");
+  player_.Tap("Frame/Close");
   player_.WaitFor(OnScreen::Text("Raiders").Inside("unit_card"));
   EXPECT_TRUE(player_.Sees(OnScreen::Text("21/50"))) << "the copies before the key";
   TakePicture("card");

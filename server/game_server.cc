@@ -114,7 +114,6 @@ void GameServer::TellNews() {
 }
 
 std::optional<std::string> GameServer::GetPublicProfile(const std::string& address, const std::string& playerId) {
-  if (!pool_.MayWorkFor(address)) return std::nullopt;
   const ScopeExit count([&, start = Now()] { pool_.CountWork(address, start); });
   try {
     return MakePublicProfile(Db(), Data(), playerId);

@@ -80,9 +80,10 @@ class Collector : public ContentClient {
 /// rest. The aim is 33 without a graphics card. With the argument 0, nothing is drawn.
 void ArmyScreen(benchmark::State& state) {
   Collector client(state.range(0) != 0, 3);
+  client.Frame(1.0 / 60);  // the splash
   const Ref<SceneObject> stage = client.Open("menus/main/stage.yaml");
   const Ref<SceneObject> menu = client.Open("menus/main/main_menu.yaml");
-  client.LongestFrame(60);
+  client.LongestFrame(480);  // which prepares it
   stage->Destroy();
   menu->Destroy();
   for (auto _ : state) {

@@ -11,8 +11,8 @@
 #include "master_data/battle.h"
 #include "master_data/campaigns.h"
 #include "simulation/entities/entity_extensions.h"
+#include "simulation/match/faction_member_component.h"
 #include "simulation/match/game_model.h"
-#include "simulation/match/player_faction.h"
 
 namespace game {
 
@@ -94,7 +94,9 @@ std::string WatchedBattle::Spawn(const std::string& blueprint, bool isOwn, const
       SetPosition(entity, position);
       SetRuntimeLevel(entity, level_);
       // Without a second player, it joins the map's defenders.
-      if (PlayerFaction* faction = model.GetPlayerFaction(isOwn ? own : 1 - own)) SetFaction(entity, faction);
+      Faction* faction = model.FactionManager()->GetFaction(isOwn ? own : 1 - own);
+      if (!faction) faction = model.FactionManager()->GetFaction(FactionMemberComponent::NEUTRAL_FACTION_ID);
+      SetFaction(entity, faction);
     });
   });
   return id;

@@ -15,7 +15,6 @@
 #include "client/menus/leagues/class_list.h"
 #include "client/menus/main_menu/main_menu.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
-#include "client/menus/main_menu/next_screens.h"
 #include "client/menus/main_menu/quit_game_popup.h"
 #include "client/menus/main_menu/smooth_edges.h"
 #include "client/menus/notifications/notification_popup_trigger.h"
@@ -41,7 +40,6 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<LoadScene>("LoadScene");
   classes.Register<MainMenu>("MainMenu");
   classes.Register<MainMenuModelDisplay>("MainMenuModelDisplay");
-  classes.Register<NextScreens>("NextScreens");
   classes.Register<NotificationPopupTrigger>("NotificationPopupTrigger");
   classes.Register<NotificationScheduler>("NotificationScheduler");
   classes.Register<QuitGamePopup>("QuitGamePopup");

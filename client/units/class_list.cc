@@ -52,6 +52,7 @@ void RegisterUnitDisplays(ClassRegistry& classes) {
   classes.Register<UnitDescriptionDisplay>("UnitDescriptionDisplay");
   classes.Register<UnitHouseIconDisplay>("UnitHouseIconDisplay");
   classes.Register<UnitIconDisplay>("UnitIconDisplay");
+  classes.Register<UnitIconPreloader>("UnitIconPreloader");
   classes.Register<UnitInspectComponentsDisplay>("UnitInspectComponentsDisplay");
   classes.Register<UnitInspectModelDisplay>("UnitInspectModelDisplay");
   classes.Register<UnitLevelDisplay>("UnitLevelDisplay");

@@ -6,6 +6,7 @@
 
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/tooltips/tooltip.h"
+#include "engine/app/app.h"
 #include "engine/canvas/image.h"
 #include "engine/localization/number_format.h"
 #include "simulation/entities/component.h"
@@ -122,6 +123,12 @@ Routine ComponentStatDisplay::CountTo(Number number, bool hasNextLevel) {
   }
   WriteValue(number);
   WriteNextLevel(number, hasNextLevel);
+}
+
+void ComponentStatDisplay::OnCreated() {
+  App::Current().TranslationsChanged.Subscribe(this, [this] {
+    if (shown_) Redraw();  // decimals are written differently
+  });
 }
 
 void ComponentStatDisplay::OnDisabled() {

@@ -52,6 +52,7 @@ class ComponentStatDisplay final : public BaseObjectDisplay<ComponentStat> {
   };
 
   void OnDataChanged() override;
+  void OnCreated() override;
   void OnDisabled() override;
   void ShowHead(const std::string& name, const std::string& description);
   void ShowNumber(const Number& number, bool hasNextLevel);

@@ -4,7 +4,9 @@
 #include <map>
 
 #include "base/log.h"
+#include "client/content/documents.h"
 #include "client/content/resource_manager_service.h"
+#include "client/player/data/player_data_service.h"
 #include "engine/app/services.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
@@ -17,6 +19,7 @@
 #include "engine/scene/hierarchy.h"
 #include "engine/scene/instantiate.h"
 #include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_library.h"
 
 namespace game {
 
@@ -179,6 +182,26 @@ void UnitIconDisplay::Show(const Ref<Sprite>& sprite) {
   const Ref<Image> image = GetComponent<Image>();
   image->SetSprite(sprite);
   image->SetEnabled(static_cast<bool>(sprite));
+}
+
+void UnitIconPreloader::Describe(Fields& fields) {
+  fields.Add("delay", delay_);
+  fields.Add("pause", pause_);
+}
+
+Routine UnitIconPreloader::Load() {
+  co_await Seconds(delay_);
+  const auto library = GetDocument<EntityLibrary>();
+  for (const bool isOwned : {true, false}) {
+    for (size_t position = 0; const Entity* unit = library->Next(&position);) {
+      const bool isNext =
+          GetDeployAmount(unit) > 0 && isOwned == !!Services::Get<PlayerDataService>().Data().GetUnit(unit->UID());
+      if (!isNext || !Graphics::Current().IsDrawing()) continue;
+      Routine load = LoadUnitIcon({library, unit}, [](const Ref<Sprite>&) {});
+      co_await load;
+      co_await Seconds(pause_);
+    }
+  }
 }
 
 void PortraitStudio::Describe(Fields& fields) {

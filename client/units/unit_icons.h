@@ -32,6 +32,22 @@ class UnitIconDisplay final : public BaseUnitComponentDisplay<IconComponent> {
   bool isLoadWanted_ = false;  // until the picture is shown
 };
 
+/// Takes the pictures of all units while the player looks at something else, so that none is missing once the cards are
+/// shown. Those of the player's own come first.
+///
+///     UnitIconPreloader: {delay: 1, pause: 0.05}    # in seconds
+class UnitIconPreloader final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnStart() override { Start(Load()); }
+  Routine Load();
+
+  float delay_ = 0;
+  float pause_ = 0;  // after each picture
+};
+
 /// The root of the scene in which those pictures are taken.
 ///
 ///     PortraitStudio: {camera: Camera, size: [249, 270]}    # the camera is disabled, and sees the layer Portrait

@@ -18,6 +18,17 @@ Sprite* AsSprite(Texture* texture) { return static_cast<Sprite*>(Caster::To<Spri
 /// reaches a neighbour in the atlas.
 Picture ReduceAndPad(const Picture& picture, int step, PixelSize paddedSize) {
   Picture result(paddedSize);
+  if (step == 1) {  // most sprites, and the first time that a screen is drawn adds many
+    for (int y = 0; y < paddedSize.y; ++y) {
+      const Color32* from =
+          &picture.Pixels[static_cast<size_t>(std::clamp(y - 1, 0, picture.Size.y - 1) * picture.Size.x)];
+      Color32* to = &result.At(0, y);
+      to[0] = from[0];
+      to = std::copy_n(from, picture.Size.x, to + 1);
+      *to = from[picture.Size.x - 1];
+    }
+    return result;
+  }
   for (int y = 0; y < paddedSize.y; ++y) {
     for (int x = 0; x < paddedSize.x; ++x) {
       const glm::ivec2 first = glm::clamp(glm::ivec2(x - 1, y - 1), glm::ivec2(0), paddedSize - 3) * step;

@@ -16,6 +16,9 @@ constexpr PropertyId TARGET_SIZE = "_TargetSize";
 
 /// Some effects use their targets only in every other frame.
 constexpr int MAX_IDLE_FRAMES = 10;
+/// How much longer it keeps the screen's own buffers after a change of the samples. Players go back and forth between
+/// menus with and without smooth edges, and new buffers can take longer than a frame.
+constexpr int MORE_IDLE_FRAMES_OF_SCREEN = 600;
 
 }  // namespace
 
@@ -33,7 +36,15 @@ Graphics::Graphics()
 
 RenderTarget& Graphics::ScreenTarget() {
   const Screen& screen = CurrentScreen();
-  screen_->Configure({{screen.Size()}, true, screen.Samples()});
+  const TargetSpec spec{{screen.Size()}, true, screen.Samples()};
+  if (screen_->Size() == screen.Size() && screen_->GetTargetSpec() != spec) {
+    const RenderTarget* next = &Borrow(spec);
+    const auto pooled = std::ranges::find(pool_, next, [](const Pooled& each) { return each.Target.get(); });
+    std::swap(pooled->Target, screen_);
+    pooled->IsBorrowed = false;
+    pooled->IdleFrames = -MORE_IDLE_FRAMES_OF_SCREEN;
+  }
+  screen_->Configure(spec);
   return *screen_;
 }
 

@@ -6,6 +6,7 @@
 #include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
+#include "simulation/navigation/navigation_agent_component.h"
 
 namespace game {
 
@@ -22,6 +23,14 @@ constexpr Fixed FLY_DOWN_PROGRESS = Fixed::One / 3;
 
 void JumpComponent::Check(DataCheck* check) const {
   check->Require(Speed() != 0, "sSpeed", "is zero");
+  bool isPassed = false;
+  bool isAgentLater = false;
+  for (const Component* component : check->Unit().GetComponents<Component>()) {
+    isPassed = isPassed || component == this;
+    isAgentLater = isAgentLater || (isPassed && component->Type().Is(component_type<NavigationAgentComponent>));
+  }
+  check->Advise(!isAgentLater, "",
+                "stands before the NavigationAgentComponent, which would push it off walls in mid-jump");
   for (const char* animation : {JUMP_ANIMATION, FLY_ANIMATION_UP, FLY_ANIMATION_DOWN, LAND_ANIMATION}) {
     RequireAnimation(check, "", animation);
   }

@@ -36,13 +36,19 @@ NodeResult MoveToTargetNode::DoExecute() {
   if (!target || !agent_ || !agent_->IsPositionValid()) return NodeResult::Failure;
   if (HasReached(target)) return NodeResult::Success;
 
-  walkTarget_ = IsNavigationObstructed(target) ? GetPosition(target).XZ() : agent_->GetWalkTarget(target);
-  const bool isThere = (walkTarget_ - GetPosition(self_).XZ()).Magnitude() <= GetFlockRadius(self_);
-  if (isThere || !agent_->CanReach(walkTarget_)) return NodeResult::Failure;
+  walkTarget_ = ChooseWalkTarget(target);
+  if ((walkTarget_ - GetPosition(self_).XZ()).Magnitude() <= GetFlockRadius(self_)) return NodeResult::Failure;
 
   recorder_->Record(recorder_->CurrentTime(), [this] { PlayAnimation(self_, MOVEMENT_ANIMATION); });
   recorder_->Record(recorder_->FrameEndTime(), [this, isNewTarget] { Step(isNewTarget); });
   return NodeResult::Running;
+}
+
+Fixed2 MoveToTargetNode::ChooseWalkTarget(const Entity* target) const {
+  const Fixed2 position = GetPosition(target).XZ();
+  if (IsNavigationObstructed(target) && agent_->CanReach(position)) return position;
+  // Nobody can walk to a turret on a tower behind a wall, but archers can come near enough to shoot at it.
+  return agent_->GetWalkTarget(target);
 }
 
 bool MoveToTargetNode::HasReached(const Entity* target) {

@@ -25,6 +25,8 @@ class MoveToTargetNode final : public LeafNode {
   NodeResult DoExecute() override;
   void DoInterrupt() override { lastPosition_.reset(); }
 
+  /// The target's position, or else the nearest point that the unit can reach.
+  Fixed2 ChooseWalkTarget(const Entity* target) const;
   bool HasReached(const Entity* target);
   /// Whether a wall blocks the straight path on the ground. Always false if the target is itself a blocker.
   bool IsNavigationObstructed(const Entity* target) const;

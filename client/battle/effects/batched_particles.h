@@ -1,5 +1,6 @@
 // Draws the particles of the system beside it together with those of all others that have the same material. So all the
-// effects of a battle take four draw calls. The `ParticleSystem` itself has no material then.
+// effects of a battle take four draw calls, and one more for what distorts the picture. The `ParticleSystem` itself has
+// no material then.
 //
 //     BatchedParticles:
 //       material: air.yaml

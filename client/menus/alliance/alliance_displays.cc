@@ -5,9 +5,9 @@
 #include "client/player/alliances/alliance_service.h"
 #include "client/player/flow_steps/server_step.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/tooltips/tooltip.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "engine/text/unicode.h"
 #include "engine/widgets/button.h"
@@ -17,8 +17,8 @@ namespace {
 
 AllianceService& Alliances() { return Services::Get<AllianceService>(); }
 
-std::string GetMemberCount(const AllianceInfo& info) {
-  return fmt::format("{}/{}", FormatNumber(info.size()), FormatNumber(Alliances().Config()->maxmembers()));
+void ShowMemberCount(Label& label, const AllianceInfo& info) {
+  ShowNumbers(label, "{}/{}", {info.size(), Alliances().Config()->maxmembers()});
 }
 
 }  // namespace
@@ -84,7 +84,7 @@ void AllianceMemberCountDisplay::Describe(Fields& fields) {
   fields.Add("memberCount", memberCount_);
 }
 
-void AllianceMemberCountDisplay::UpdateVisuals() { memberCount_->SetText(GetMemberCount(*data_)); }
+void AllianceMemberCountDisplay::UpdateVisuals() { ShowMemberCount(*memberCount_, *data_); }
 
 void AllianceActivityAndTypeDisplay::Describe(Fields& fields) {
   BaseAllianceObjectDisplay::Describe(fields);
@@ -106,9 +106,9 @@ void AllianceStatsDisplay::Describe(Fields& fields) {
 }
 
 void AllianceStatsDisplay::UpdateVisuals() {
-  if (memberCount_) memberCount_->SetText(GetMemberCount(*data_));
-  if (score_) score_->SetText(FormatNumber(data_->score()));
-  if (requiredScore_) requiredScore_->SetText(FormatNumber(data_->minelo()));
+  if (memberCount_) ShowMemberCount(*memberCount_, *data_);
+  if (score_) ShowNumber(*score_, data_->score());
+  if (requiredScore_) ShowNumber(*requiredScore_, data_->minelo());
   if (location_) location_->SetTerm(AllianceService::GetLocationLocalizationTerm(data_->location()));
   if (allianceTag_) allianceTag_->SetText("#" + data_->id());
 }

@@ -2,8 +2,8 @@
 
 #include "client/menus/alliance/alliance_click_handler.h"
 #include "client/menus/alliance/alliance_searches.h"
+#include "client/toolkit/text/number_text.h"
 #include "engine/canvas/graphic.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "engine/text/unicode.h"
 #include "engine/widgets/button.h"
@@ -101,7 +101,7 @@ void AllianceSearchPlayerResultEntryDisplay::OnCreated() {
 void AllianceSearchPlayerResultEntryDisplay::OnDataChanged() {
   playerNameText_->SetText(ToUpperCase(data_->name()));
   playerTagText_->SetText("#" + data_->id());
-  playerScoreText_->SetText(FormatNumber(data_->elo()));
+  ShowNumber(*playerScoreText_, data_->elo());
 }
 
 }  // namespace game

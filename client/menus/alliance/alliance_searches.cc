@@ -90,6 +90,7 @@ void AllianceInvitePopup::Describe(Fields& fields) {
   fields.Add("searchResultsDisplay", display_);
   fields.Add("searchContents", contents_);
   fields.Add("noSearchResults", noResults_);
+  fields.Add("noSearchResultsText", noSearchResultsText_);
   fields.Add("spinner", spinner_);
   fields.Add("allianceNameSearchWidget", search_);
 }
@@ -100,6 +101,7 @@ void AllianceInvitePopup::OnStart() {
 }
 
 void AllianceInvitePopup::PerformSearch() {
+  noSearchResultsText_->SetTerm("Alliance/alliance_no_players");
   Alliances().SearchPlayers(search_->GetValue());
   Update();
 }

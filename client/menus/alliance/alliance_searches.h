@@ -108,6 +108,7 @@ class AllianceInvitationsTabScreen final : public BaseResultsScreen<Shared<Allia
 ///       searchResultsDisplay: Items
 ///       searchContents: Results
 ///       noSearchResults: Nothing
+///       noSearchResultsText: Reason       # a DynamicLocalize
 ///       spinner: Spinner
 ///       allianceNameSearchWidget: Name
 class AllianceInvitePopup final : public BaseResultsScreen<FoundPlayer> {
@@ -119,6 +120,8 @@ class AllianceInvitePopup final : public BaseResultsScreen<FoundPlayer> {
  private:
   void OnStart() override;
   std::optional<std::vector<FoundPlayer>> FindResults() override;
+
+  Ref<DynamicLocalize> noSearchResultsText_;
 };
 
 }  // namespace game

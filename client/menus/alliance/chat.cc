@@ -4,6 +4,7 @@
 #include "client/menus/alliance/alliance_click_handler.h"
 #include "client/menus/alliance/member_list.h"
 #include "client/platform/current_device.h"
+#include "client/toolkit/popups/alert_manager.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "engine/animation/tiny_tween.h"
@@ -127,6 +128,7 @@ void AllianceChatTabScreen::Describe(Fields& fields) {
   fields.Add("scrollRect", scrollRect_);
   fields.Add("inputField", inputField_);
   fields.Add("emptyNote", emptyNote_);
+  fields.Add("alerts", alerts_);
   fields.Add("SendChatMessage", &AllianceChatTabScreen::SendChatMessage);
 }
 
@@ -137,7 +139,13 @@ void AllianceChatTabScreen::OnStart() {
   Alliances().AllianceCommsFeedMsgsEvent.Subscribe<&AllianceChatTabScreen::ShowFeed>(this);
   Alliances().AllianceCommsFeedMsgEvent.Subscribe(
       this, [this](const auto&, const AllianceFeed::Entries& entries) { ShowFeed(entries); });
+  Alliances().ChatLineCameTooSoon.Subscribe<&AllianceChatTabScreen::TakeBack>(this);
   ShowFeed(Alliances().CommsFeedMessages());
+}
+
+void AllianceChatTabScreen::TakeBack(const std::string& line) {
+  if (inputField_->Text().empty()) inputField_->SetText(line);
+  alerts_->Show({"Alliance/alliance_chat_haste_title", "Alliance/alliance_chat_haste_message"});
 }
 
 void AllianceChatTabScreen::OnDisabled() {

@@ -5,6 +5,7 @@
 
 namespace game {
 
+class AlertManager;
 class AllianceRoleDisplay;
 class DynamicLocalize;
 class Image;
@@ -66,7 +67,7 @@ class AllianceChatDisplay final : public BaseObjectCollectionDisplay<AllianceFee
 
 /// The feed of the player's alliance, and the field to write into it.
 ///
-///     AllianceChatTabScreen: {chatLog: Items, scrollRect: Feed, inputField: Write, emptyNote: Nothing}
+///     AllianceChatTabScreen: {chatLog: Items, scrollRect: Feed, inputField: Write, emptyNote: Nothing, alerts: Alerts}
 class AllianceChatTabScreen final : public BaseAllianceScreen {
  public:
   void Describe(Fields& fields) override;
@@ -76,12 +77,15 @@ class AllianceChatTabScreen final : public BaseAllianceScreen {
   void OnStart() override;
   void OnDisabled() override;
   void ShowFeed(const AllianceFeed::Entries& entries);
+  /// Gives the line back, unless the player is already writing the next.
+  void TakeBack(const std::string& line);
   void Raise(bool isRaised);
 
   Ref<AllianceChatDisplay> chatLog_;
   Ref<ScrollView> scrollRect_;
   Ref<InputField> inputField_;
   Ref<SceneObject> emptyNote_;
+  Ref<AlertManager> alerts_;
 };
 
 }  // namespace game

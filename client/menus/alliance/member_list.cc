@@ -4,9 +4,9 @@
 #include "client/menus/alliance/alliance_popups.h"
 #include "client/player/alliances/alliance_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/text/player_name_display.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 
 namespace game {
@@ -39,11 +39,11 @@ void AllianceMemberListEntryDisplay::Describe(Fields& fields) {
 void AllianceMemberListEntryDisplay::OnDataChanged() {
   memberName_->SetPlayerName(Services::Get<AllianceService>().GetPlayerName(data_->id()));
   memberRole_->SetData(data_->role());
-  if (rating_) rating_->SetText(FormatNumber(data_->elo()));
+  if (rating_) ShowNumber(*rating_, data_->elo());
 }
 
 void AllianceMemberListEntryDisplay::SetRank(int rank) {
-  if (rank_) rank_->SetText(FormatNumber(rank));
+  if (rank_) ShowNumber(*rank_, rank);
 }
 
 void AllianceMemberListEntryDisplay::SetHighlighted(bool isHighlighted) {

@@ -11,9 +11,9 @@
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/units/unit_lookups.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/text/player_name_display.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_library.h"
@@ -145,7 +145,7 @@ void PlayerProfileUserStats::OnDataChanged() {
   const auto show = [&](const Ref<Label>& label, const char* statistic, int64_t correction, int64_t maximum) {
     const auto found = data_->Statistics.find(statistic);
     const int64_t count = found != data_->Statistics.end() ? found->second : 0;
-    label->SetText(fmt::format("{}/{}", FormatNumber(std::max<int64_t>(0, count + correction)), FormatNumber(maximum)));
+    ShowNumbers(*label, "{}/{}", {std::max<int64_t>(0, count + correction), maximum});
   };
   // The server counts the three units of a new player and the campaign that is being played differently.
   const auto& cache = Services::Get<CachedDataService>();

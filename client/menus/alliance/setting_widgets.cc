@@ -7,6 +7,7 @@
 #include "client/toolkit/popups/popup.h"
 #include "client/toolkit/popups/text_selection_popup.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "engine/app/app.h"
 #include "engine/localization/number_format.h"
 #include "protocol/player_names.h"
 
@@ -82,11 +83,15 @@ void BaseStepWidget::Describe(Fields& fields) {
 
 void BaseStepWidget::OnCreated() {
   steps_ = GetSteps(Config());
+  Follow<&BaseStepWidget::ShowSteps>(App::Current().TranslationsChanged);
+  optionBox_->ValueChanged.Subscribe(this,
+                                     [this](int option) { OnValueChanged(steps_.at(static_cast<size_t>(option))); });
+}
+
+void BaseStepWidget::ShowSteps() {
   std::vector<OptionBox::OptionData> options;
   for (const int step : steps_) options.push_back({FormatNumber(step) + "+", icon_});
   optionBox_->SetOptions(std::move(options));
-  optionBox_->ValueChanged.Subscribe(this,
-                                     [this](int option) { OnValueChanged(steps_.at(static_cast<size_t>(option))); });
 }
 
 void BaseStepWidget::UpdateWidgetValue() {

@@ -84,6 +84,8 @@ class BaseStepWidget : public BaseAllianceWidget<int> {
   virtual std::vector<int> GetSteps(const core::AllianceConfig& config) const = 0;
 
  private:
+  void ShowSteps();
+
   Ref<OptionBox> optionBox_;
   Ref<Sprite> icon_;
   std::vector<int> steps_;

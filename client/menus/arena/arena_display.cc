@@ -15,6 +15,7 @@ void ArenaDisplay::Describe(Fields& fields) {
   fields.Add("title", title_);
   fields.Add("rankingThreshold", rankingThreshold_);
   fields.Add("lockedText", lockedText_);
+  fields.Add("lockedRating", lockedRating_);
   fields.Add("image", image_);
   fields.Add("PlayRanked", &ArenaDisplay::Play);
   fields.Add("ViewRewards", &ArenaDisplay::ViewRewards);
@@ -29,6 +30,7 @@ void ArenaDisplay::OnDataChanged() {
   if (!data_) return;
   title_->SetTerm(GetTitle(*data_));
   lockedText_->SetVariable("NUM", data_->minimumplayerrating());
+  lockedRating_->SetVariable("NUM_FROM", data_->minimumplayerrating());
   image_->DisplayData(data_->simage());
   ShowRatings();
 }

@@ -32,6 +32,7 @@ class ArenaDisplay final : public BaseObjectDisplay<Shared<core::Arena>> {
   Ref<DynamicLocalize> title_;
   Ref<DynamicLocalize> rankingThreshold_;
   Ref<DynamicLocalize> lockedText_;
+  Ref<DynamicLocalize> lockedRating_;  // seen while the card only looks in from the side
   Ref<ResourceImageDisplay> image_;
 };
 

@@ -1,9 +1,9 @@
 #include "client/menus/army/unit_indicators.h"
 
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/units/unit_progression_display.h"
 #include "engine/canvas/image.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "simulation/entities/entity.h"
 
@@ -71,7 +71,7 @@ void UnitCopiesDisplay::OnDataChanged() {
   copies_->SetActive(hasNextLevel);
   remark_->Owner().SetActive(!hasNextLevel);
   if (!hasNextLevel) return remark_->SetLocalizedString(GetRemark(progress));
-  amount_->SetText(FormatNumber(int64_t{progress.CurrentXp}) + "/" + FormatNumber(int64_t{progress.RequiredXp}));
+  ShowNumbers(*amount_, "{}/{}", {progress.CurrentXp, progress.RequiredXp});
   fill_->SetFillAmount(static_cast<float>(progress.CurrentXp) / static_cast<float>(progress.RequiredXp));
   upgrade_->SetActive(progress.HasEnoughXp() && progress.HasEnoughCatalysts());
 }

@@ -1,5 +1,6 @@
 #include "client/menus/campaign/map_land.h"
 
+#include "base/scope_exit.h"
 #include "client/menus/campaign/scene_photograph.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
@@ -45,6 +46,26 @@ void ConqueredLand::Show(int conquered) {
   const auto next = static_cast<size_t>(conquered);
   army_->SetActive(next < camps_.size());
   if (army_->IsActiveSelf()) army_->SetParent(camps_[next].Get());
+}
+
+Routine MapLand::TakePictureAhead(std::string map, float scale) {
+  const std::shared_ptr<const AssetRequest> load = App::Current().GetAssets().Packaged().LoadAsync(map);
+  while (!load->IsDone) co_await NextFrame();
+  const Ref<SceneObject> root = load->Result.As<SceneObject>();
+  const Ref<MapLand> land = root ? root->GetComponentInChildren<MapLand>(Inactive::Include) : nullptr;
+  if (!land) co_return;
+  const Ref<SceneObject> scene = Instantiate(*land->scene_);
+  const ScopeExit remove([scene] {
+    if (scene) scene->Destroy();
+  });
+  scene->SetActive(false);
+  co_await NextFrame();
+  scene->SetActive(true);
+  if (const auto conquered = scene->GetComponent<ConqueredLand>()) conquered->Show(0);
+  PhotographScene(*scene, PixelSize(1));  // paints the ground, which takes as long as the rest
+  co_await NextFrame();
+  const Vector2 size = root->GetComponent<RectTransform>()->SizeDelta() * scale;
+  App::Current().Global<LastLand>() = {land->scene_->Name(), 0, size, PhotographScene(*scene, PixelSize(size))};
 }
 
 void MapLand::Describe(Fields& fields) {

@@ -9,6 +9,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/canvas/raw_image.h"
@@ -37,6 +38,10 @@ class ConqueredLand final : public SceneComponent {
 class MapLand final : public SceneComponent {
  public:
   static constexpr float FADE_DURATION = 1;
+
+  /// For a screen that leads to a campaign's map for the first time: takes the picture of its land beforehand, one step
+  /// in each frame. The scale is that of the canvas.
+  static Routine TakePictureAhead(std::string map, float scale);
 
   void Describe(Fields& fields) override;
   void Show(int conquered) { TakePictureFor(*GetComponent<RawImage>(), conquered); }

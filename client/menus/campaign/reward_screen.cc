@@ -5,6 +5,7 @@
 #include "client/content/documents.h"
 #include "client/player/keys/player_keys.h"
 #include "client/toolkit/displays/select_object_event.h"
+#include "client/toolkit/effects/animation_helpers.h"
 #include "client/toolkit/effects/gradient.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
@@ -96,6 +97,11 @@ void RewardScreen::OnDataChanged() {
   }
   std::ranges::stable_sort(keys, {}, [](const auto& key) { return key->type(); });
   keyRewards_->SetData(MakeList(std::move(keys)));
+  float delay = FIRST_KEY_DELAY;
+  for (const auto& key : keyRewards_->Owner().GetComponentsInChildren<DelayedAnimationPlay>()) {
+    key->PlayAfterDelay(delay);
+    delay += KEY_INTERVAL;
+  }
 
   const bool hasAllUnits = data_.Asset && data_.Asset->RewardsStyle != CampaignAsset::RewardDisplayStyle::NORMAL;
   allUnitsDisplay_->Owner().SetActive(hasAllUnits);

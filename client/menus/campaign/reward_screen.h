@@ -59,6 +59,10 @@ class RewardScreen final : public BaseObjectDisplay<RewardProvider>, public IInp
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
 
  private:
+  // The keys appear from left to right, if their template has a `DelayedAnimationPlay`.
+  static constexpr float FIRST_KEY_DELAY = 0.2f;
+  static constexpr float KEY_INTERVAL = 0.12f;
+
   void OnDataChanged() override;
 
   Ref<DynamicLocalize> title_;

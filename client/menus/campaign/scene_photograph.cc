@@ -18,10 +18,13 @@ void SetLayerOfAll(SceneObject& object, int layer) {
 }  // namespace
 
 Owned<RenderTarget> PhotographScene(SceneObject& scene, const RectTransform& frame) {
+  return PhotographScene(scene, PixelSize(frame.Size() * frame.GetComponentInParents<Canvas>()->ScaleFactor()));
+}
+
+Owned<RenderTarget> PhotographScene(SceneObject& scene, PixelSize size) {
   SetLayerOfAll(scene, PORTRAIT_LAYER);
-  const Vector2 pixels = frame.Size() * frame.GetComponentInParents<Canvas>()->ScaleFactor();
   Owned<RenderTarget> picture = CreateAsset<RenderTarget>();
-  picture->Configure({.Texture = {.Size = PixelSize(glm::max(pixels, Vector2(1)))}, .HasDepth = true, .Samples = 4});
+  picture->Configure({.Texture = {.Size = glm::max(size, PixelSize(1))}, .HasDepth = true, .Samples = 4});
   const Ref<Camera> camera = scene.GetComponentInChildren<Camera>();
   camera->SetEnabled(false);
   camera->SetLayers(LayerMask::Only(PORTRAIT_LAYER));

@@ -3,12 +3,14 @@
 #include <fmt/format.h>
 
 #include "client/content/documents.h"
+#include "client/menus/campaign/map_land.h"
 #include "client/menus/campaign/scene_photograph.h"
 #include "client/platform/audio/story_audio.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/codecs.h"
+#include "engine/canvas/canvas.h"
 #include "engine/scene/instantiate.h"
 
 namespace game {
@@ -30,6 +32,7 @@ void StoryScreen::OnStart() {
     termPrefix_ = fmt::format("{}_{}_story_", isEvent_ ? "event" : "campaign", campaign->Id());
     if (const auto asset = CampaignAsset::Load(*campaign)) {
       scenes_ = asset->StoryScenes;
+      if (!asset->MapAsset.empty()) Start(PrepareMap(asset->MapAsset));
       if (const auto sound = App::Current().GetAssets().Load<SceneObject>(asset->StorySound)) {
         sound_ = Instantiate(*sound, &Owner());
       }
@@ -44,6 +47,13 @@ void StoryScreen::ShowNextLine() {
   if (line == 0 || scenes_[line] != scenes_[line - 1]) ShowScene(scenes_[line]);
   text_->SetTerm(termPrefix_ + std::to_string(line + 1));
   if (sound_) Start(PlaySound(static_cast<int>(line)));
+}
+
+/// The map comes next, and its land takes a moment. Here hardly anything moves that could stumble.
+Routine StoryScreen::PrepareMap(std::string map) {
+  co_await Seconds(TIME_BEFORE_PREPARING);
+  Routine preparation = MapLand::TakePictureAhead(std::move(map), FindCanvas(*this)->ScaleFactor());
+  co_await preparation;
 }
 
 Routine StoryScreen::PlaySound(int line) {

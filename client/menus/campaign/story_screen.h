@@ -19,6 +19,8 @@ class DynamicLocalize;
 class StoryScreen final : public SceneComponent, public IEventSender {
  public:
   static constexpr char DONE_EVENT[] = "Done";
+  /// By then the first picture has come up, and its line is being read.
+  static constexpr double TIME_BEFORE_PREPARING = 2.5;
 
   void Describe(Fields& fields) override;
 
@@ -27,6 +29,7 @@ class StoryScreen final : public SceneComponent, public IEventSender {
   void ShowNextLine();
   void ShowScene(const std::string& name);
   Routine PlaySound(int line);
+  Routine PrepareMap(std::string map);
 
   Ref<DynamicLocalize> text_;
   Ref<RawImage> picture_;

@@ -5,24 +5,16 @@
 
 #include "client/content/documents.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/tooltips/tooltip.h"
 #include "client/units/house_displays.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
-#include "engine/localization/number_format.h"
 #include "engine/scene/hierarchy.h"
 #include "engine/text/label.h"
 #include "master_data/key_contents.h"
 
 namespace game {
-namespace {
-
-std::string FormatRange(int32_t minimum, int32_t maximum) {
-  if (minimum == 0 && maximum == 0) return "";
-  return minimum == maximum ? FormatNumber(minimum) : FormatNumber(minimum) + "-" + FormatNumber(maximum);
-}
-
-}  // namespace
 
 // ---- What it looks like
 
@@ -58,21 +50,25 @@ void BaseKeyNumberDisplay::Describe(Fields& fields) {
 }
 
 void BaseKeyNumberDisplay::OnDataChanged() {
-  const std::string text = data_ ? GetText(*data_) : "";
-  Root().SetActive(!text.empty());
-  valueText_->SetText(text);
+  const Range range = data_ ? GetRange(*data_) : Range();
+  Root().SetActive(range.Maximum > 0);
+  if (range.Minimum == range.Maximum) {
+    ShowNumber(*valueText_, range.Maximum);
+  } else {
+    ShowNumbers(*valueText_, "{}-{}", {range.Minimum, range.Maximum});
+  }
 }
 
-std::string KeySoftCurrencyDisplay::GetText(const core::GachaKey& key) const {
-  return FormatRange(key.minsoftcurrencyreward(), key.maxsoftcurrencyreward());
+BaseKeyNumberDisplay::Range KeySoftCurrencyDisplay::GetRange(const core::GachaKey& key) const {
+  return {key.minsoftcurrencyreward(), key.maxsoftcurrencyreward()};
 }
 
-std::string KeyHardCurrencyDisplay::GetText(const core::GachaKey& key) const {
-  return FormatRange(key.minhardcurrencyreward(), key.maxhardcurrencyreward());
+BaseKeyNumberDisplay::Range KeyHardCurrencyDisplay::GetRange(const core::GachaKey& key) const {
+  return {key.minhardcurrencyreward(), key.maxhardcurrencyreward()};
 }
 
-std::string KeyTotalUnitsDisplay::GetText(const core::GachaKey& key) const {
-  return FormatRange(key.totalunitinstances(), key.totalunitinstances());
+BaseKeyNumberDisplay::Range KeyTotalUnitsDisplay::GetRange(const core::GachaKey& key) const {
+  return {key.totalunitinstances(), key.totalunitinstances()};
 }
 
 void KeyCatalystChanceDisplay::Describe(Fields& fields) {
@@ -148,7 +144,7 @@ void KeyCraftingUnitRewardPromise::Describe(Fields& fields) {
 }
 
 void KeyCraftingUnitRewardPromise::Show(const core::UnitRarityCount& units, const RarityStyle& style) {
-  if (amountText_) amountText_->SetText(FormatNumber(units.mininstancecount()));
+  if (amountText_) ShowNumber(*amountText_, units.mininstancecount());
   if (rarityLabel_) {
     rarityLabel_->SetTerm(style.Name().Key);
     rarityLabel_->Target().SetColor(style.Color);

@@ -52,9 +52,14 @@ class BaseKeyNumberDisplay : public BaseObjectDisplay<Shared<core::GachaKey>> {
  public:
   void Describe(Fields& fields) override;
 
+ protected:
+  struct Range {
+    int32_t Minimum = 0, Maximum = 0;
+  };
+
  private:
-  /// An empty text hides the object.
-  virtual std::string GetText(const core::GachaKey& key) const = 0;
+  /// Of a key that holds none of it, the object is hidden.
+  virtual Range GetRange(const core::GachaKey& key) const = 0;
   void OnDataChanged() override;
 
   Ref<Label> valueText_;
@@ -62,15 +67,15 @@ class BaseKeyNumberDisplay : public BaseObjectDisplay<Shared<core::GachaKey>> {
 
 /// "100-250", or a single number if the key always holds as much.
 class KeySoftCurrencyDisplay final : public BaseKeyNumberDisplay {
-  std::string GetText(const core::GachaKey& key) const override;
+  Range GetRange(const core::GachaKey& key) const override;
 };
 
 class KeyHardCurrencyDisplay final : public BaseKeyNumberDisplay {
-  std::string GetText(const core::GachaKey& key) const override;
+  Range GetRange(const core::GachaKey& key) const override;
 };
 
 class KeyTotalUnitsDisplay final : public BaseKeyNumberDisplay {
-  std::string GetText(const core::GachaKey& key) const override;
+  Range GetRange(const core::GachaKey& key) const override;
 };
 
 ///     KeyCatalystChanceDisplay: {valueLabel: Chance}    # a DynamicLocalize

@@ -7,10 +7,10 @@
 #include "client/menus/leagues/league_rows.h"
 #include "client/toolkit/lists/scroll_rect_smooth_position_setter.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "engine/animation/clip_player.h"
 #include "engine/canvas/image.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "protocol/countdowns.h"
 
@@ -73,7 +73,7 @@ void LeaderboardTierDisplay::Describe(Fields& fields) {
 }
 
 void LeaderboardTierDisplay::OnDataChanged() {
-  tierTitle_->SetText(FormatNumber(data_.Number));
+  ShowNumber(*tierTitle_, data_.Number);
   emblem_->SetSprite(emblems_.at(std::min(static_cast<size_t>(data_.Number), emblems_.size()) - 1));
   DisplayKeys();
   ShowAmount(*hardCurrency_, data_.HardCurrency);

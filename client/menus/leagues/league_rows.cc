@@ -1,9 +1,9 @@
 #include "client/menus/leagues/league_rows.h"
 
 #include "client/player/data/player_data_service.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/text/player_name_display.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 
 namespace game {
@@ -18,9 +18,9 @@ void LeaderboardEntryDisplay::Describe(Fields& fields) {
 }
 
 void LeaderboardEntryDisplay::OnDataChanged() {
-  rank_->SetText(FormatNumber(data_.rank()));
+  ShowNumber(*rank_, data_.rank());
   playerName_->SetPlayerName(data_.nic());
-  rating_->SetText(FormatNumber(data_.elo()));
+  ShowNumber(*rating_, data_.elo());
 }
 
 void LeaderboardEntryDisplay::SetHighlighted(bool isHighlighted) {

@@ -7,10 +7,10 @@
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/gain_text.h"
+#include "client/toolkit/text/number_text.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "simulation/entities/entity_extensions.h"
 
@@ -50,7 +50,7 @@ void ResultsCurrencyReward::SetCurrencyAmount(int32_t amount) {
 }
 
 void ResultsCurrencyReward::DisplayAmount(int32_t amount) {
-  currencyLabel_->SetText(FormatNumber(std::max(amount, 0)));
+  ShowNumber(*currencyLabel_, std::max(amount, 0));
   if (limitReachedLabel_) limitReachedLabel_->SetActive(amount < 0);
 }
 

@@ -10,10 +10,10 @@
 #include "client/menus/seasons/league_rewards_screen.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "master_data/reward_keys.h"
 #include "protocol/countdowns.h"
@@ -123,7 +123,7 @@ void LeagueEndScreen::OnDataChanged() {
   const std::string& playerId = Services::Get<PlayerDataService>().PlayerID();
   const int32_t rank = TryGetPlayerRank(league, playerId).value_or(0);
   header_->SetVariable("NUM", league.counter());
-  playerRatingDisplay_->SetText(FormatNumber(TryGetPlayerScore(league, playerId).value_or(0)));
+  ShowNumber(*playerRatingDisplay_, TryGetPlayerScore(league, playerId).value_or(0));
   playerRankDisplay_->SetVariable("NUM", rank);
 
   std::vector<Shared<core::GachaKey>> keys;

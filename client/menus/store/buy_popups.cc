@@ -7,9 +7,9 @@
 #include "client/player/store/iap_service.h"
 #include "client/player/store/store_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "engine/canvas/image.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
@@ -118,7 +118,7 @@ void InsufficientHardCurrencyPopup::OnDataChanged() {
   const CurrencyProductStyle* style = styles_->GetEntry(data_->id());
   productIconDisplay_->SetSprite(style ? style->Icon : nullptr);
   productTitleDisplay_->SetTerm(GetName(*data_));
-  productAmountDisplay_->SetText(FormatNumber(data_->hcamount()));
+  ShowNumber(*productAmountDisplay_, data_->hcamount());
   priceLabel_->SetText(GetPriceTag(*data_));
 }
 
@@ -146,7 +146,7 @@ void BuySoftCurrencyPopup::OnDataChanged() {
   const CurrencyProductStyle* style = styles_->GetEntry(data_->id());
   icon_->SetSprite(style ? style->Icon : nullptr);
   nameLabel_->SetTerm(GetName(*data_));
-  amountLabel_->SetText(FormatNumber(data_->scamount()));
+  ShowNumber(*amountLabel_, data_->scamount());
   button_->SetData({0, data_->hccost()});
 }
 
@@ -167,7 +167,7 @@ void InsufficientSoftCurrencyPopup::Describe(Fields& fields) {
 }
 
 void InsufficientSoftCurrencyPopup::OnDataChanged() {
-  requiredSoftCurrencyLabel_->SetText(FormatNumber(data_));
+  ShowNumber(*requiredSoftCurrencyLabel_, data_);
   const std::optional<int32_t> price = Services::Get<StoreService>().GetHardCurrencyPriceForSoftCurrency(data_);
   purchaseButton_->SetData({0, price.value_or(0)});
   purchaseButton_->SetInteractable(price.has_value());
@@ -202,7 +202,7 @@ void BuyUnitPopup::BuyUnitDisplay::Draw(const Shared<UnitInAppPurchase>& product
   const bool isForSale = store.GetRemainingProductAmount(*product) > 0;
   AmountRoot->SetActive(isForSale);
   if (!isForSale) return;
-  AmountNumber->SetText("×" + FormatNumber(copies));
+  ShowNumbers(*AmountNumber, "×{}", {copies});
   PurchaseSettings->SetData({store.GetUnitPrice(*product, copies), 0});
 }
 

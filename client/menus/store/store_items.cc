@@ -4,8 +4,8 @@
 #include "client/player/store/iap_service.h"
 #include "client/player/store/store_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "engine/canvas/image.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 
 namespace game {
@@ -26,7 +26,7 @@ void KeyStoreItemDisplay::OnDataChanged() {
     if (display) display->SetData(key);
   }
   keyStyles_->SetKeyOriginLabel(*key, *contextLabel_);
-  costLabel_->SetText(FormatNumber(data_->hccost()));
+  ShowNumber(*costLabel_, data_->hccost());
 }
 
 bool KeyStoreItemDisplay::CanAfford() const { return Services::Get<StoreService>().CanAfford(*data_); }
@@ -44,17 +44,18 @@ void BaseCurrencyStoreItemDisplay<Product>::Describe(Fields& fields) {
 }
 
 template <class Product>
-void BaseCurrencyStoreItemDisplay<Product>::ShowPack(const std::string& name, int32_t amount, const std::string& cost) {
+void BaseCurrencyStoreItemDisplay<Product>::ShowPack(const std::string& name, int32_t amount) {
   nameLabel_->SetTerm(name);
-  amountLabel_->SetText(FormatNumber(amount));
-  costLabel_->SetText(cost);
+  ShowNumber(*amountLabel_, amount);
   const CurrencyProductStyle* style = styles_->GetEntry(this->data_->id());
   icon_->SetSprite(style ? style->Icon : nullptr);
   icon_->SetEnabled(static_cast<bool>(icon_->GetSprite()));
 }
 
 void SoftCurrencyStoreItemDisplay::OnDataChanged() {
-  if (data_) ShowPack(GetName(*data_), data_->scamount(), FormatNumber(data_->hccost()));
+  if (!data_) return;
+  ShowPack(GetName(*data_), data_->scamount());
+  ShowNumber(*costLabel_, data_->hccost());
 }
 
 bool SoftCurrencyStoreItemDisplay::CanAfford() const { return Services::Get<StoreService>().CanAfford(*data_); }
@@ -65,7 +66,9 @@ void HardCurrencyStoreItemDisplay::OnCreated() {
 }
 
 void HardCurrencyStoreItemDisplay::OnDataChanged() {
-  if (data_) ShowPack(GetName(*data_), data_->hcamount(), GetPriceTag(*data_));
+  if (!data_) return;
+  ShowPack(GetName(*data_), data_->hcamount());
+  costLabel_->SetText(GetPriceTag(*data_));
 }
 
 void HardCurrencyStoreItemDisplay::OnFrame() {
@@ -91,7 +94,7 @@ void UnitStoreItemDisplay::OnCreated() {
 void UnitStoreItemDisplay::OnDataChanged() {
   if (!data_) return;
   portrait_->SetData(data_);
-  priceLabel_->SetText(FormatNumber(Services::Get<StoreService>().GetUnitPrice(*data_, 1)));
+  ShowNumber(*priceLabel_, Services::Get<StoreService>().GetUnitPrice(*data_, 1));
 }
 
 void UnitStoreItemDisplay::OnFrame() {

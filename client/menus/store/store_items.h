@@ -58,14 +58,15 @@ class BaseCurrencyStoreItemDisplay : public BaseStoreItemDisplay<Product> {
   void Describe(Fields& fields) override;
 
  protected:
-  void ShowPack(const std::string& name, int32_t amount, const std::string& cost);
+  void ShowPack(const std::string& name, int32_t amount);
+
+  Ref<Label> costLabel_;
 
  private:
   Ref<CurrencyProductStyleLibrary> styles_;
   Ref<DynamicLocalize> nameLabel_;
   Ref<Image> icon_;
   Ref<Label> amountLabel_;
-  Ref<Label> costLabel_;
 };
 
 class SoftCurrencyStoreItemDisplay final : public BaseCurrencyStoreItemDisplay<dtos::store::SCInAppPurchase> {

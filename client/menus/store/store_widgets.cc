@@ -2,9 +2,9 @@
 
 #include "client/player/data/player_data_service.h"
 #include "client/player/store/store_service.h"
+#include "client/toolkit/text/number_text.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "engine/widgets/button.h"
 #include "simulation/entities/entity_library.h"
@@ -39,8 +39,8 @@ void PurchaseButton::OnCreated() {
 }
 
 void PurchaseButton::OnDataChanged() {
-  leftLabel_->SetText(FormatNumber(data_.RequiredSoftCurrency));
-  rightLabel_->SetText(FormatNumber(data_.RequiredHardCurrency));
+  ShowNumber(*leftLabel_, data_.RequiredSoftCurrency);
+  ShowNumber(*rightLabel_, data_.RequiredHardCurrency);
   ShowAffordability();
 }
 

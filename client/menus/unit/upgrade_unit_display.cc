@@ -3,11 +3,11 @@
 #include "client/content/documents.h"
 #include "client/player/store/purchase_result.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/tooltips/tooltip.h"
 #include "client/units/item_displays.h"
 #include "client/units/unit_progression_display.h"
 #include "engine/animation/animator.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "master_data/unit_upgrades.h"
 #include "simulation/entities/entity_library.h"
@@ -41,13 +41,12 @@ void UpgradeUnitDisplay::OnDataChanged() {
   if (!next) return;
 
   title_->SetTerm(next->RankUp ? "unitinspector_upgrade_rank" : "unitinspector_upgrade_level");
-  gold_->SetText(FormatNumber(next->SoftCurrency));
+  ShowNumber(*gold_, next->SoftCurrency);
   catalyst_->Owner().SetActive(next->RankUp != nullptr);
   if (next->RankUp) {
     const auto library = GetDocument<EntityLibrary>();
     catalyst_->SetData({library, library->Get(next->RankUp->scatalysttype())});
-    catalysts_->SetText(
-        fmt::format("{}/{}", FormatNumber(progress.CurrentCatalysts), FormatNumber(progress.RequiredCatalysts)));
+    ShowNumbers(*catalysts_, "{}/{}", {progress.CurrentCatalysts, progress.RequiredCatalysts});
   }
 
   const bool isDisabled = !progress.HasEnoughXp() || !progress.HasEnoughCatalysts();

@@ -2,8 +2,8 @@
 
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "protocol/leagues.h"
 
@@ -23,7 +23,7 @@ void ZozizPlayerDisplay::OnDataChanged() {
 
 void ZozizPlayerDisplay::SetPlayerData(const std::string& name, int32_t rating) {
   playerName_->SetPlayerName(name);
-  playerElo_->SetText(FormatNumber(rating));
+  ShowNumber(*playerElo_, rating);
 }
 
 void PlayerRankDisplay::Describe(Fields& fields) {
@@ -43,7 +43,7 @@ void UserRatingDisplay::OnCreated() {
 }
 
 void UserRatingDisplay::SetRating() {
-  GetComponent<Label>()->SetText(FormatNumber(Services::Get<LeagueService>().PlayerRating()));
+  ShowNumber(*GetComponent<Label>(), Services::Get<LeagueService>().PlayerRating());
 }
 
 void UserNameDisplay::OnCreated() {

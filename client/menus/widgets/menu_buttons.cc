@@ -6,10 +6,10 @@
 #include "client/player/login_rewards/login_reward_service.h"
 #include "client/toolkit/buttons/animated_button.h"
 #include "client/toolkit/popups/popup.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/tooltips/tooltip.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 
 namespace game {
@@ -92,7 +92,7 @@ void ButtonNotificationDisplay::Describe(Fields& fields) {
 }
 
 void ButtonNotificationDisplay::OnDataChanged() {
-  if (number_) number_->SetText(FormatNumber(data_));
+  if (number_) ShowNumber(*number_, data_);
   if (graphics_) graphics_->SetActive(data_ > 0);
 }
 

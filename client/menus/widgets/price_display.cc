@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "client/player/data/player_data_service.h"
+#include "client/toolkit/text/number_text.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 
 namespace game {
@@ -24,7 +24,7 @@ bool PriceDisplay::CurrencyDisplay::Draw(int32_t price, int32_t owned) {
   if (!Root) return true;
   if (!OriginalColor) OriginalColor = AmountLabel->GetColor();
   Root->SetActive(price > 0);
-  AmountLabel->SetText(FormatNumber(std::max(price, 0)));
+  ShowNumber(*AmountLabel, std::max(price, 0));
   AmountLabel->SetColor(owned < price ? UNAFFORDABLE_COLOR : *OriginalColor);
   return owned >= price;
 }

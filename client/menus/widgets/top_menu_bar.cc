@@ -7,9 +7,9 @@
 #include "client/player/leagues/league_service.h"
 #include "client/toolkit/profabs/profab_holder.h"
 #include "client/toolkit/text/counting_number.h"
+#include "client/toolkit/text/number_text.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 #include "engine/widgets/button.h"
 
@@ -51,8 +51,7 @@ void TopMenuBar::Describe(Fields& fields) {
 
 void TopMenuBar::OnStart() {
   if (playerProfileButton_) playerProfileButton_->Clicked.Subscribe<&TopMenuBar::OnPlayerProfileClicked>(this);
-  Follow<&TopMenuBar::ShowCampaignProgress>(Services::Get<PlayerDataService>().CampaignProgressChanged,
-                                            App::Current().TranslationsChanged);
+  Follow<&TopMenuBar::ShowCampaignProgress>(Services::Get<PlayerDataService>().CampaignProgressChanged);
   Start(ShowAmounts());
 }
 
@@ -64,9 +63,8 @@ Routine TopMenuBar::ShowAmounts() {
     Show(pvpProgressLabel_, Seen().Rating);
     co_await Seconds(FADE_TIME);
   }
-  Signal<>& language = App::Current().TranslationsChanged;  // languages group digits differently
-  Follow<&TopMenuBar::ShowCurrencies>(Services::Get<PlayerDataService>().WalletBalanceChanged, language);
-  Follow<&TopMenuBar::ShowPvPProgress>(Services::Get<LeagueService>().PlayerRatingUpdated, language);
+  Follow<&TopMenuBar::ShowCurrencies>(Services::Get<PlayerDataService>().WalletBalanceChanged);
+  Follow<&TopMenuBar::ShowPvPProgress>(Services::Get<LeagueService>().PlayerRatingUpdated);
 }
 
 void TopMenuBar::ShowCurrencies() {
@@ -78,7 +76,7 @@ void TopMenuBar::ShowCurrencies() {
 void TopMenuBar::ShowCampaignProgress() {
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   if (!campaignProgressLabel_) return;
-  campaignProgressLabel_->SetText(FormatNumber(GetHighestUnlockedCampaignId(player.CampaignProgress().get())));
+  ShowNumber(*campaignProgressLabel_, GetHighestUnlockedCampaignId(player.CampaignProgress().get()));
 }
 
 void TopMenuBar::ShowPvPProgress() {

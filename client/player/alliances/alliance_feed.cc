@@ -99,14 +99,19 @@ void AllianceFeed::OnChatSuccess(const dtos::alliancemessaging::ChatSuccess& suc
 }
 
 void AllianceFeed::OnChatFailure(const dtos::alliancemessaging::ChatFailure& failure) {
-  RemoveEcho(failure.sendid());
+  const Entry refused = RemoveEcho(failure.sendid());
   AllianceCommsFeedMsgsEvent.Raise(commsFeedMessages_);
   AllianceChatMsgSentEvent.Raise(false);
+  if (refused && failure.reason() == dtos::alliancemessaging::ChatFailure::RATE_LIMITED) {
+    ChatLineCameTooSoon.Raise(refused->chatdata().msg());
+  }
 }
 
-void AllianceFeed::RemoveEcho(const std::string& sendId) {
+AllianceFeed::Entry AllianceFeed::RemoveEcho(const std::string& sendId) {
   const auto line = pendingChatMessages_.extract(sendId);
-  if (line) std::erase(commsFeedMessages_, line.mapped());
+  if (!line) return nullptr;
+  std::erase(commsFeedMessages_, line.mapped());
+  return line.mapped();
 }
 
 // One attempt for each player has to do.

@@ -27,6 +27,8 @@ class AllianceFeed {
   /// The feed has changed otherwise.
   Signal<const Entries&> AllianceCommsFeedMsgsEvent;
   Signal<bool /*success*/> AllianceChatMsgSentEvent;
+  /// The player writes too fast. With the line, so that it isn't lost.
+  Signal<const std::string&> ChatLineCameTooSoon;
 
  protected:
   void OnFeedEntry(const dtos::alliancemessaging::CommsFeedMsg& entry);
@@ -36,7 +38,7 @@ class AllianceFeed {
 
  private:
   void Add(Entry entry);
-  void RemoveEcho(const std::string& sendId);
+  Entry RemoveEcho(const std::string& sendId);
   bool HasEntry(int64_t id) const;
   void LoadMissingNames();
 

@@ -2,11 +2,11 @@
 
 #include <cmath>
 
+#include "client/toolkit/text/number_text.h"
 #include "engine/animation/tiny_tween.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
-#include "engine/localization/number_format.h"
 #include "engine/math/scalars.h"
 #include "engine/text/label.h"
 
@@ -49,19 +49,18 @@ void AnimatedProgressBase::Draw(float progress, int number, std::optional<int> t
   if (!progressText_) return;
 
   progressText_->SetColor(isFull ? progressTextMaxColor_ : progressTextNormalColor_);
-  if (!shownNumbers_) App::Current().TranslationsChanged.Subscribe<&AnimatedProgressBase::WriteText>(this);
   const std::pair numbers(number, total);
-  if (std::exchange(shownNumbers_, numbers) != numbers) WriteText();
+  if (std::exchange(shownNumbers_, numbers) == numbers) return;
+  if (total) {
+    ShowNumbers(*progressText_, "{}/{}", {number, *total});
+  } else {
+    ShowNumber(*progressText_, number);
+  }
 }
 
 void AnimatedProgressBase::OnDisabled() {
   // Otherwise it would show a value from halfway when it comes back.
   if (animateTo_) SetProgress(*animateTo_, maxValue_);
-}
-
-void AnimatedProgressBase::WriteText() {
-  const auto& [number, total] = *shownNumbers_;
-  if (progressText_) progressText_->SetText(FormatNumber(number) + (total ? "/" + FormatNumber(*total) : ""));
 }
 
 void AnimatedProgressBar::Describe(Fields& fields) {

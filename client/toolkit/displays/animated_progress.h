@@ -51,7 +51,6 @@ class AnimatedProgressBase : public SceneComponent, public IProgressDisplay {
 
  private:
   void OnDisabled() override;
-  void WriteText();
 
   float progressAnimationDuration_ = 0.7f;
   Ref<Label> progressText_;

@@ -8,6 +8,7 @@
 #include "client/toolkit/layout/image_fitters.h"
 #include "client/toolkit/layout/object_helpers.h"
 #include "client/toolkit/layout/paginated_layout_group.h"
+#include "client/toolkit/layout/scale_children.h"
 #include "client/toolkit/layout/ui_size_toggle.h"
 #include "engine/assets/class_registry.h"
 
@@ -24,6 +25,7 @@ void RegisterLayoutClasses(ClassRegistry& classes) {
   classes.Register<ImageAspectRatioFitter>("ImageAspectRatioFitter");
   classes.Register<IntersectedGrid>("IntersectedGrid");
   classes.Register<PaginatedLayoutGroup>("PaginatedLayoutGroup");
+  classes.Register<ScaleChildren>("ScaleChildren");
   classes.Register<StretchToFill>("StretchToFill");
   classes.Register<UISizeToggle>("UISizeToggle");
 }

@@ -22,7 +22,8 @@ float ScrollRectSmoothPositionSetter::GetPositionForItem(int itemIndex) const {
   const RectTransform* content = View().Content();
   if (!content) return 0;
   const RectTransform& item = GetRectTransform(*content->Owner().Children().at(static_cast<size_t>(itemIndex)));
-  const Vector2 corner = Vector2(item.LocalPosition()) + item.GetRect().Min() - content->GetRect().Min();
+  const Vector2 corner = (Vector2(item.LocalPosition()) + item.GetRect().Min() - content->GetRect().Min()) *
+                         Vector2(content->LocalScale());
   const float range = GetScrollRange(View(), GetAxis());
   return range > 0 ? Clamp01(corner[GetAxis()] / range) : 0;
 }

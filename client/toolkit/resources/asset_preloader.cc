@@ -5,10 +5,12 @@
 #include "base/log.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
+#include "engine/scene/scene_object.h"
 
 namespace game {
 
 void AssetPreloader::Describe(Fields& fields) {
+  fields.Add("screens", screens_);
   fields.Add("delay", delay_);
   fields.Add("assets", assets_);
 }

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "client/toolkit/text/number_text.h"
 #include "engine/animation/tiny_tween.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 
 namespace game {
@@ -39,13 +39,9 @@ void CountingNumber::OnDisabled() {
 }
 
 void CountingNumber::Show(int64_t number) {
-  if (!shown_) App::Current().TranslationsChanged.Subscribe<&CountingNumber::WriteText>(this);
-  if (std::exchange(shown_, number) != number) WriteText();
-}
-
-void CountingNumber::WriteText() {
+  if (std::exchange(shown_, number) == number) return;
   if (!label_) label_ = GetComponent<Label>();
-  label_->SetText(FormatNumber(*shown_));
+  ShowNumber(*label_, *shown_);
 }
 
 }  // namespace game

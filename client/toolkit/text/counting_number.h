@@ -22,7 +22,6 @@ class CountingNumber final : public BaseObjectDisplay<int64_t> {
   void OnDataChanged() override;
   void OnDisabled() override;
   void Show(int64_t number);
-  void WriteText();
 
   Ref<Label> label_;
   float duration_ = 0.6f;

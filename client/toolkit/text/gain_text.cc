@@ -1,8 +1,8 @@
 #include "client/toolkit/text/gain_text.h"
 
+#include "client/toolkit/text/number_text.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
-#include "engine/localization/number_format.h"
 #include "engine/text/label.h"
 
 namespace game {
@@ -20,11 +20,9 @@ void GainText::Describe(Fields& fields) {
 }
 
 void GainText::OnDataChanged() {
-  if (!std::exchange(followsLanguage_, true)) App::Current().TranslationsChanged.Subscribe<&GainText::Redraw>(this);
-
   const GainTextSettings& settings = data_ < 0 ? negativeGain_ : data_ > 0 ? positiveGain_ : noGain_;
   const Ref<Label> label = GetComponent<Label>();
-  label->SetText(settings.Prefix + FormatNumber(data_));
+  ShowNumbers(*label, settings.Prefix + "{}", {data_});
   label->SetGradientPreset(settings.Gradient);
 }
 

@@ -31,7 +31,6 @@ class GainText final : public BaseObjectDisplay<int> {
   GainTextSettings positiveGain_{nullptr, "+"};
   GainTextSettings noGain_{nullptr, "-+"};
   GainTextSettings negativeGain_;
-  bool followsLanguage_ = false;
 };
 
 }  // namespace game

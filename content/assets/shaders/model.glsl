@@ -68,6 +68,8 @@ vec3 GetPaint() {
   vec3 color = aColor.rgb * mix(vec3(1), _TeamColor.rgb, aColor.a) * _Tint.rgb * _Color.rgb;
   return color * color;
 }
+// A weak flash, such as that of a hit, spares the team's colour.
+vec4 GetFlash() { return vec4(_Flash.rgb, _Flash.a * (1.0 - 0.9 * aColor.a * (1.0 - _Flash.a))); }
 #else
 // With the flash, and premultiplied by the opacity.
 vec4 ToOutput(vec3 color, vec4 flash) {

@@ -18,9 +18,11 @@ void main() {
   float facingCamera = max(dot(normal, normalize(_CameraPosition - position)), 0.0);
   vec3 glowing = 1.3 * paint + vec3(0.25, 0.3, 0.08) * pow(aGlow * facingCamera, 4.0);
   float glow = min(2.0 * aGlow, 1.0);
-  vInSun = vec4(ToScreenColor(mix(paint * (ambient + sun), glowing, glow)), GetFog(position));
+  vec4 flash = GetFlash();
+  vec3 inSun = ToScreenColor(mix(paint * (ambient + sun), glowing, glow));
+  vInSun = vec4(mix(inSun, flash.rgb, flash.a), GetFog(position));
 #ifdef LIVE_SHADOWS
-  vInShade = ToScreenColor(mix(paint * ambient, glowing, glow));
+  vInShade = mix(ToScreenColor(mix(paint * ambient, glowing, glow)), flash.rgb, flash.a);
   PrepareLiveShadow(position, normal);
 #endif
 }
@@ -30,7 +32,7 @@ void main() {
 #ifdef LIVE_SHADOWS
   color = mix(vInShade, color, GetLiveShadow());
 #endif
-  outColor = ToOutput(AddAtmosphere(color, vInSun.a), _Flash);
+  outColor = ToOutput(AddAtmosphere(color, vInSun.a), vec4(0));
 }
 #endif
 #endif

@@ -17,7 +17,7 @@ void main() {
   vec3 position = GetPosition();
   gl_Position = _ViewProjection * vec4(position, 1);
   vPaint = GetPaint();
-  vFlash = _Flash;
+  vFlash = GetFlash();
   vNormal = GetNormal();
   vToCamera = normalize(_CameraPosition - position);
   vSurface = vec4(mix(0.22, 1.0, aAmbientShare), aGlow, aMetal, GetFog(position));

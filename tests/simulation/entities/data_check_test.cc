@@ -81,6 +81,11 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
   for (const auto& [unit, problems] : std::initializer_list<Case>{
            {StoredEntity("unit", jumps, Legs(3)), {}},
            {StoredEntity("unit", jumps, Legs(0)), {"!entities: 'unit', Game.Core.JumpComponent.sSpeed: is zero"}},
+           {StoredEntity("unit", jumps, core::NavigationAgentComponent(), Legs(3)), {}},
+           {StoredEntity("unit", jumps, Legs(3), core::NavigationAgentComponent()),
+            {"entities: 'unit', Game.Core.JumpComponent: stands before the NavigationAgentComponent, which would push "
+             "it "
+             "off walls in mid-jump"}},
            {StoredEntity("unit", Clips({"jump", "fly_up", "fly_down"}), Legs(3)),
             {"!entities: 'unit', Game.Core.JumpComponent: needs the animation 'land'"}},
            {StoredEntity("unit", Clips({"shoot"}), Bow("arrow", "blast")), {}},

@@ -179,6 +179,14 @@ TEST(Brains, UnitsBreakThroughWalls) {
                                        "3.375 attack", "4.375 attack", "5.25 attack"));
 }
 
+TEST(Brains, ArchersComeNearATargetThatNobodyCanWalkTo) {
+  Fight fight(Archer(1), {0, 0, -30});
+  fight.Place("wall", nullptr, {0, 0, 0});
+  fight.PlaceSoldier({0, 5, 0})->AddComponent<MountedComponent>();
+  fight.RunUntil(8);
+  EXPECT_THAT(fight.Deeds, testing::Contains(testing::EndsWith("attack")));
+}
+
 TEST(Brains, ArchersTestTheirLineOfFireNowAndThen) {
   for (const auto& [interval, begin] :
        std::initializer_list<std::pair<int32_t, const char*>>{{-1, "1 attack"}, {1, "1 attack"}, {8, "1.25 attack"}}) {

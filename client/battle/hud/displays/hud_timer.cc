@@ -19,6 +19,7 @@ void HudTimer::Describe(Fields& fields) {
   fields.Add("countdownAudio", countdownAudio_);
   fields.Add("countdownDuration", countdownDuration_);
   fields.Add("countdownTextColor", countdownTextColor_);
+  fields.Add("onTick", onTick_);
 }
 
 void HudTimer::ShowDisplay(bool show) {
@@ -41,8 +42,10 @@ Routine HudTimer::FindInterpolator() {
 void HudTimer::TimeChanged(float time) {
   SetDisplayValue(time);
   if (hasCountdownStarted_) {
-    if (countdownAudio_ && time >= 0 && std::ceil(time) != std::ceil(previousTime_))
-      AudioManager::Play(countdownAudio_);
+    if (time >= 0 && std::ceil(time) != std::ceil(previousTime_)) {
+      if (countdownAudio_) AudioManager::Play(countdownAudio_);
+      onTick_.Raise();
+    }
   } else if (time <= countdownDuration_) {
     text_->SetColor(countdownTextColor_);
     hasCountdownStarted_ = true;

@@ -1,11 +1,17 @@
 // The time that the local player has left.
 //
-//     HudTimer: {text: Time, countdownDuration: 30, countdownTextColor: "#FF0000", countdownAudio: tick.yaml}
+//     HudTimer:
+//       text: Time
+//       countdownDuration: 30
+//       countdownTextColor: "#FF0000"
+//       countdownAudio: tick.yaml          # in each second of the countdown
+//       onTick: [Time:ClipPlayer.PlayDefault]
 #pragma once
 
 #include "client/battle/view/interpolator_display.h"
 #include "client/battle/view/state_interpolators.h"
 #include "client/flow/screen_parts.h"
+#include "engine/assets/wired_event.h"
 #include "engine/math/color.h"
 
 namespace game {
@@ -29,6 +35,7 @@ class HudTimer final : public InterpolatorDisplay<ObjectiveTimeInterpolator>, pu
   Ref<AudioAsset> countdownAudio_;
   float countdownDuration_ = 30;
   Color countdownTextColor_{1, 0, 0, 1};
+  WiredEvent<> onTick_;
 
   float previousTime_ = 0;
   bool hasCountdownStarted_ = false;

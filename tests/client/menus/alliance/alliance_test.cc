@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/widgets/input_field.h"
 #include "tests/client/menus/alliance/guild.h"
 
 namespace game {
@@ -73,6 +74,23 @@ TEST(AllianceScreens, ShowWhatMembersWriteAtAnyLengthAndInAnyScript) {
   leader.Tap("Buttons/Leave");
   leader.Player().WaitUntilUsable(OnScreen("Assign").At(0));
   leader.TakePictures("alliance_successor");
+}
+
+TEST(AllianceScreens, GiveBackALineThatTheServerFoundTooHasty) {
+  OnlineGame game;
+  Fighter writer(game);
+  Guild guild(game);
+  guild.Add(writer.Id(), dtos::alliance::LEADER);
+  writer.Edit([](auto&) {});
+  OpenAlliance(writer);
+  for (int line = 1; line <= 6; ++line) {
+    writer.Enter("Chat/Write", fmt::format("Line {}", line));
+    writer.Tap("Chat/Send");
+  }
+  writer.Expect("Not so fast");
+  writer.TakePictures("alliance_chat_haste");
+  EXPECT_EQ(writer.Player().Find("Chat/Write")->GetComponent<InputField>()->Text(), "Line 6");
+  EXPECT_EQ(guild.OnServer().GetFeed(guild.Id).msgs_size(), 5);
 }
 
 TEST(AllianceScreens, ProfilesShowWhatThePlayerMayDoAndFollowTheServer) {

@@ -144,7 +144,7 @@ TEST_P(DisplaysGallery, Text) {
     Get<AnimatedProgressCountdown>("Cooldown").SetProgressAnimated(0, 5, 5, 5);
   });
 
-  player.WaitFor(Text("1s", "1 Sek."));
+  player.WaitFor(Text("1s", "1 s"));
   player.Tap(Text("Collect", "Einsammeln"));
   EXPECT_FALSE(player.Sees(Text("12,480", "12.480")));
   player.WaitFor(Text("12,480", "12.480"));
@@ -153,7 +153,7 @@ TEST_P(DisplaysGallery, Text) {
   player.Wait(2.8);
 
   for (const OnScreen& text :
-       {Text("Ready!", "Fertig!"), Text("23h 58m", "23 Std. 58 Min."), Text("2h 5m ago", "vor 2 Std. 5 Min."),
+       {Text("Ready!", "Fertig!"), Text("23h 58m", "23 h 58 min"), Text("2h 5m ago", "vor 2 h 5 min"),
         Text("+1,234", "+1.234"), Text("620/1,000", "620/1.000"), OnScreen::Text("10/10"), OnScreen::Text("±0"),
         OnScreen::Text("-5"), OnScreen::Text("2").Inside("Cooldown"), OnScreen::Text("Old Thistle").Inside("Victory"),
         OnScreen::Text("<size=90>Rematch?</size> I have {NUM} reasons.")}) {

@@ -4,6 +4,7 @@
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/locale_utils.h"
 #include "client/toolkit/text/localized_string_display.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/toolkit/text/player_name_display.h"
 #include "client/toolkit/text/string_extensions.h"
 #include "tests/client/toolkit/text/text_app.h"
@@ -42,6 +43,18 @@ TEST(Localization, FillsVariablesButNeverWhatAPlayerWrote) {
   EXPECT_EQ(ToPlainText(tagged), "<b> sends 1");
   EXPECT_EQ(ToString(LocalizedString{"lost"}), "[lost]");
   EXPECT_EQ(ToString(LocalizedString{"lost", {{"A", "<b>"}, {"B", 2}}}), "[lost -> A: <lt>b>B: 2]");
+}
+
+TEST(NumberText, FollowsTheLanguageUntilTheLabelGetsAnotherText) {
+  TextApp app("Label: {}");
+  Label& label = app.Get<Label>();
+  ShowNumbers(label, "{}/{}", {1250, 2000});
+  EXPECT_EQ(app.Text(), "1,250/2,000");
+  app.SetLanguage("de");
+  EXPECT_EQ(app.Text(), "1.250/2.000");
+  label.SetText("0.99 XTS");
+  app.SetLanguage("en");
+  EXPECT_EQ(app.Text(), "0.99 XTS");
 }
 
 TEST(DynamicLocalize, FollowsTheLanguageAndWorksOnlyForRealChanges) {

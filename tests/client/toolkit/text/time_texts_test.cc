@@ -85,7 +85,7 @@ TEST(LocalizedTimeRemaining, CountsGameTimeAndSetsEachSecondOnce) {
   EXPECT_THAT(texts, testing::ElementsAre("3s", "2s", "1s"));
   app.Frames(20, 0.25);
   app.SetLanguage("de");
-  EXPECT_THAT(texts, testing::ElementsAre("3s", "2s", "1s", "0s", "0 Sek."));
+  EXPECT_THAT(texts, testing::ElementsAre("3s", "2s", "1s", "0s", "0 s"));
 }
 
 TEST(Timers, FollowTheirOwnClocks) {

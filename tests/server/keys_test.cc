@@ -92,6 +92,14 @@ TEST_F(KeysTest, AKeyIsChargedAndOpened) {
   EXPECT_EQ(GetTimeout(client, "PvE_2"), 600);
 }
 
+TEST_F(KeysTest, AnswersThatComeAgainHoursLaterDontSetTheClockBack) {
+  TestClient& client = NewSmith();
+  Start(client, "PvE_1");
+  Pass(client, 400s);
+  client.AskAgain();
+  EXPECT_LE(GetTimeout(client, "PvE_1"), 200);
+}
+
 TEST_F(KeysTest, TwoDevicesOpenAKeyOnce) {
   TestClient& first = NewSmith();
   Rush(first, "PvE_1");

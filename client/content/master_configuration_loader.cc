@@ -153,7 +153,7 @@ Routine MasterConfigurationLoader::DownloadServerMasterConfig(std::string master
     if (!request->Succeeded()) {
       Log::Info("[MasterConfigurationLoader] DownloadServerMasterConfig Cannot load master config from url: {} : {}",
                 masterUrl, request->ErrorText());
-    } else if (MasterConfiguration stored; stored.ParseFromString(request->Body())) {
+    } else if (MasterConfiguration stored; stored.ParseFromString(request->Body()) && stored.items_size() > 0) {
       configuration_.emplace(stored);
       co_return;
     } else {
@@ -219,6 +219,7 @@ void MasterConfigurationLoader::CopyPackagedFiles() {
       RememberDigest(url);
     } catch (const std::exception&) {
       Log::Error("[ConfigItem] Failed: {}", url);
+      item.FileStatus = FileStatusType::NotAvailable;  // the download waits until it can be stored
     }
   }
 }

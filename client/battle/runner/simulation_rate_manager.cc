@@ -7,6 +7,12 @@
 #include "engine/math/scalars.h"
 
 namespace game {
+namespace {
+
+/// It makes up for a hitch, but not for an hour in which the device slept: the siege would race past the player.
+constexpr double LONGEST_BACKLOG = 1;
+
+}  // namespace
 
 BaseSimulationRateManager::BaseSimulationRateManager(std::vector<ICommandRecorder*> inputRecorders,
                                                      GameController& game, std::unique_ptr<BaseInputCache> inputCache,
@@ -72,6 +78,8 @@ LocalSimulationRateManager::LocalSimulationRateManager(std::vector<ICommandRecor
 void LocalSimulationRateManager::Pace() {
   // After a stall the clock is ahead, and the frames that are due must wait for the end of a pause too.
   if (Pause() || !IsFrameDue()) return;
+  const double backlog = stepwatch_.Elapsed() - static_cast<double>(game_.FrameEndTime());
+  if (backlog > LONGEST_BACKLOG) stepwatch_.AddTime(LONGEST_BACKLOG - backlog);
   NoteTimes();
   if (CollectInputs()) TryStartFrame();
 }

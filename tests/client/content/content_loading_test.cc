@@ -70,6 +70,10 @@ TEST(ContentLoader, TriesAgainOnceASecondAndKeepsOnlyWholeFiles) {
   ASSERT_TRUE(LoadAfterRestart(app));
   EXPECT_THAT(app.Host.Asked, ElementsAre("master.config", "b.txt"));
   EXPECT_EQ(ReadContent("b"), "bbbb");
+
+  app.Host.Files.clear();
+  EXPECT_FALSE(LoadAfterRestart(app)) << "an empty answer is no manifest";
+  EXPECT_TRUE(std::filesystem::exists(GetContentCacheFolder() / "a.txt"));
 }
 
 TEST(ContentLoader, NeedsNoDiskWhileItHasAllFilesAndOtherwiseWaitsForSpace) {
@@ -135,6 +139,11 @@ TEST(ContentLoader, UsesWhatWasShippedWithTheApplication) {
     EXPECT_EQ(ReadContent("packaged") + ReadContent("expansion"), "onetwo");
     if (platform == Platform::Android) {
       EXPECT_THROW(Services::Get<ObbService>().GetFileBytes("beyond"), std::runtime_error);
+      std::filesystem::remove(GetContentCacheFolder() / "packaged.txt");
+      std::filesystem::create_directory(GetContentCacheFolder() / "packaged.txt.tmp");  // so the copy fails
+      ASSERT_TRUE(LoadAfterRestart(app));
+      EXPECT_THAT(app.TakeErrors(), ElementsAre("[ConfigItem] Failed: packaged.txt"));
+      EXPECT_EQ(ReadContent("packaged"), "one");
     } else {
       // Only a new build empties the cache.
       ASSERT_TRUE(LoadAfterRestart(app));

@@ -83,6 +83,12 @@ TEST_F(Pacing, CatchesUpOneLocalFrameAtATimeButNotDuringAPause) {
   match.Play(1 - SIMULATED_FRAME / 2);
   EXPECT_EQ(game.Controller().CurrentFrame(), 32);
   EXPECT_EQ(game.CurrentFrameProgress(), Fixed(1) / 4);
+
+  app.Frames(1, 3600);  // the device has slept
+  match.Play(2);
+  const int32_t frame = game.Controller().CurrentFrame();
+  match.Play(1);
+  EXPECT_EQ(game.Controller().CurrentFrame(), frame + 16);
 }
 
 /// The test is the relay.

@@ -1,5 +1,6 @@
 #include "client/menus/settings/account_popups.h"
 #include "client/menus/settings/change_name_popup.h"
+#include "client/platform/notifications/notification_service.h"
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
 #include "client/player/data/player_data_service.h"
@@ -66,7 +67,10 @@ std::vector<float> GetEffects() {
           static_cast<float>(ModelQuality::Current().AllowsFineDetail),
           static_cast<float>(Graphics::Current().Globals().HasKeyword("EXTREME_LOW_QUALITY")),
           static_cast<float>(ShadowQuality::Current().IsOn),
-          static_cast<float>(GameSettings::Get<PostEffectsSetting>().PostEffectsEnabled())};
+          static_cast<float>(GameSettings::Get<PostEffectsSetting>().PostEffectsEnabled()),
+          static_cast<float>(NotificationService::KeyNotificationsEnabled()),
+          static_cast<float>(NotificationService::EventNotificationsEnabled()),
+          static_cast<float>(NotificationService::LeagueNotificationsEnabled())};
 }
 
 TEST_F(SettingsTest, EachChoiceTakesEffectAtOnceAndIsThereAtTheNextStart) {
@@ -78,6 +82,7 @@ TEST_F(SettingsTest, EachChoiceTakesEffectAtOnceAndIsThereAtTheNextStart) {
   user_.Open("GameTab");
   user_.TakePicture("settings_game");
   for (const char* row : {"Master", "Music", "Effects", "Audio"}) slide(row, -150);
+  for (const char* row : {"NotifyKeys", "NotifyEvents", "NotifySeason"}) slide(row, -300);
   user_.Tap(OnScreen::Text("Deutsch"));
   user_.Expect("Einstellungen");
 

@@ -245,18 +245,14 @@ void MatchRoom::Close() {
   isClosed_ = true;
   multiplayer::MatchStartTimeout timeout;
   timeout.set_reason(multiplayer::MatchStartTimeout::PLAYERS_NOT_PRESENT);
-  std::vector<std::string> unfinished;
-  for (size_t seat = 0; seat < occupants_.size(); ++seat) {
-    const Occupant& occupant = occupants_[seat];
+  for (const Occupant& occupant : occupants_) {
     // A client that has ended the match closes its connection itself, when the player leaves the result screen.
     // Before that, it would take a closed one for a failure.
-    if (occupant.HasEnded) continue;
-    unfinished.push_back(Ticket().seats(static_cast<int>(seat)).player().playerid());
-    if (!occupant.Link) continue;
+    if (occupant.HasEnded || !occupant.Link) continue;
     if (!startedAt_) occupant.Link->Send(msgtypes::MultiplayerMatchStartTimeout, timeout);
     occupant.Link->Close();
   }
-  match_->Close(std::move(unfinished));
+  match_->Close();
 }
 
 }  // namespace game::server

@@ -40,10 +40,9 @@ void RankedMatch::Store(const StoredMatch& addition) {
   std::filesystem::remove(file_, ignored);
 }
 
-void RankedMatch::Close(std::vector<std::string> unfinished) {
+void RankedMatch::Close() {
   const std::lock_guard lock(mutex_);
   isClosed_ = true;
-  unfinished_ = std::move(unfinished);
 }
 
 RankedMatch::History RankedMatch::GetHistory() const {
@@ -59,11 +58,6 @@ bool RankedMatch::HasStarted() const {
 bool RankedMatch::IsClosed() const {
   const std::lock_guard lock(mutex_);
   return isClosed_;
-}
-
-std::vector<std::string> RankedMatch::UnfinishedPlayers() const {
-  const std::lock_guard lock(mutex_);
-  return unfinished_;
 }
 
 }  // namespace game::server

@@ -32,13 +32,12 @@ class RankedMatch {
   /// `dataVersion` is that of the battle data.
   void Start(std::vector<core::ZozizPlayer> players, const std::string& dataVersion);
   void AddFrame(const dtos::multiplayer::MultiplayerFrame& frame);
-  /// No frame follows. `unfinished` are the players who didn't play to the end.
-  void Close(std::vector<std::string> unfinished);
+  /// No frame follows.
+  void Close();
 
   History GetHistory() const;
   bool HasStarted() const;
   bool IsClosed() const;
-  std::vector<std::string> UnfinishedPlayers() const;
 
  private:
   /// Adds the fields to those in the file.
@@ -52,7 +51,6 @@ class RankedMatch {
   mutable std::mutex mutex_;
   History history_;
   bool isClosed_ = false;
-  std::vector<std::string> unfinished_;
 };
 
 }  // namespace game::server

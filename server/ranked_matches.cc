@@ -89,19 +89,22 @@ std::shared_ptr<const RankedMatch> RankedMatches::FindLatest(const std::string& 
   return nullptr;
 }
 
-void RankedMatches::Rate(Transaction& transaction, const RankedResult& judged) {
-  if (transaction.Db().Execute("INSERT OR IGNORE INTO rated_matches VALUES (?)", {judged.number()}) == 0) return;
+RankedMatches::NewStandings RankedMatches::Rate(Transaction& transaction, const RankedResult& judged) {
+  if (transaction.Db().Execute("INSERT OR IGNORE INTO rated_matches VALUES (?)", {judged.number()}) == 0) return {};
   Standings standings(transaction.Db(), server_.Data(), server_.Now());
+  NewStandings changed;
   for (const core::ZozizPlayer& player : judged.match().players()) {
     if (player.isbot()) continue;
     Account& account = transaction.GetAccount(player.playerid());
     const int32_t change =
         standings.ChangeRating(account, GetRatingChange(judged, player, server_.Data().economy.maxratingchange()));
+    changed.emplace_back(account.id(), standings.GetPlayerData(account));
     // An abandoned match may be rated after the player's next one.
     if (judged.number() < account.lastrankedmatch().number()) continue;
     *account.mutable_lastrankedmatch() = judged;
     account.mutable_lastrankedmatch()->set_ratingchange(change);
   }
+  return changed;
 }
 
 void RankedMatches::Tick() {
@@ -154,14 +157,10 @@ void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std:
   if (!match->HasStarted()) return;
   try {
     Transaction transaction(server_.Db());
-    if (judged) Rate(transaction, *judged);
+    const NewStandings changed = judged ? Rate(transaction, *judged) : NewStandings();
     transaction.Commit();
     std::filesystem::remove(GetFile(match->Ticket().number()));
-    // Those who played to the end learn their rating from the answer to their record.
-    Standings standings(server_.Db(), server_.Data(), server_.Now());
-    for (const std::string& playerId : match->UnfinishedPlayers()) {
-      server_.Push(playerId, msgtypes::LeaguePlayerData, standings.GetPlayerData(transaction.GetAccount(playerId)));
-    }
+    for (const auto& [playerId, standing] : changed) server_.Push(playerId, msgtypes::LeaguePlayerData, standing);
   } catch (const std::exception& error) {
     Log::Error("[RankedMatches] Finishing match {} failed: {}", match->Ticket().id(), error.what());
   }

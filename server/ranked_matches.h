@@ -4,8 +4,11 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "base/utc_time.h"
+#include "schemas/protocol/league.pb.h"
 #include "server/ranked_match.h"
 #include "server/transaction.h"
 
@@ -28,8 +31,11 @@ class RankedMatches {
   /// The player's newest match, or null.
   std::shared_ptr<const RankedMatch> FindLatest(const std::string& playerId) const;
 
-  /// Changes the players' ratings and stores the result in their accounts, unless that has been done already.
-  void Rate(Transaction& transaction, const RankedResult& judged);
+  /// By the players' ids.
+  using NewStandings = std::vector<std::pair<std::string, dtos::league::Player>>;
+  /// Changes the players' ratings and stores the result in their accounts. Returns where they stand now, or nothing if
+  /// the match was rated before.
+  NewStandings Rate(Transaction& transaction, const RankedResult& judged);
 
   void Tick();
 

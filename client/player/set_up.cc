@@ -35,7 +35,8 @@ void AddPlayerServices(ServiceFactories& factories) {
   factories.Add<LeagueService>([] {
     MainConnection& connection = ServerConnection();
     ResourceManagerService& resources = Services::Get<ResourceManagerService>();
-    return MakeOwned<LeagueService>(connection, resources, Services::Get<EngineCallbackService>());
+    return MakeOwned<LeagueService>(connection, Services::Get<PlayerDataService>(), resources,
+                                    Services::Get<EngineCallbackService>());
   });
   factories.Add<IAPService>([] {
     MainConnection& connection = ServerConnection();

@@ -136,7 +136,10 @@ void AnswerRatingAndLeague(Request& request) {
 }
 
 void SettleRankedMatch(Request& request, const GameValidated& verdict, const RankedResult& judged) {
-  request.Server().Matches().Rate(request.Changes(), judged);
+  // The others may never send their records, because their game has ended.
+  for (const auto& [playerId, standing] : request.Server().Matches().Rate(request.Changes(), judged)) {
+    if (playerId != request.From().PlayerId) request.Push(playerId, msgtypes::LeaguePlayerData, standing);
+  }
   request.Answer(msgtypes::GameValidated, verdict);
   AnswerRatingAndLeague(request);
   AnswerCatalogue(request);  // the match may have moved the player to another arena
@@ -212,8 +215,8 @@ Request::Continuation Judge(const Submission& submission, const BattleData& data
 // A record can be large, so even parsing it is left to the other thread.
 void Validate(Request& request, std::string body) {
   GameServer& server = request.Server();
-  Submission submission{std::move(body), server.Now(), server.ConfigurationVersion(), server.Events(), request.Player(),
-                        server.Matches().FindLatest(request.From().PlayerId)};
+  Submission submission{std::move(body), server.Now(),     server.ConfigurationVersion(),
+                        server.Events(), request.Player(), server.Matches().FindLatest(request.From().PlayerId)};
   request.Defer([submission = std::move(submission), &data = server.Battles()](const std::stop_token& stop) {
     return Judge(submission, data, stop);
   });

@@ -145,6 +145,8 @@ TEST_F(RankedTest, RatesBothPlayersAndPaysTheWinnerOnce) {
                           msgtypes::InAppPurchases, msgtypes::Forges, msgtypes::ProgressKeys));
   EXPECT_EQ(loser.Last<PlayerEloChanged>().delta(), -30);
   EXPECT_EQ(AccountOf(winner).rating(), 510);
+  winner.Await(msgtypes::LeaguePlayerData);  // at once, because this player's game may have ended without a record
+  EXPECT_EQ(winner.Last<dtos::league::Player>().elo(), 510);
 
   Server.Restart();
   Reconnect(winner);
@@ -318,6 +320,7 @@ TEST_F(RankedTest, LeaguesRankTheirMembersAndRewardThemOnce) {
   EXPECT_EQ(JoinLeague(first), id);
   EXPECT_NE(JoinLeague(NewRankedPlayer()), id);  // full
   PlayRankedMatch(first, second);
+  Server.RunFor(1s);  // until the match is closed, and all have been told their standing
   const auto claim = FromYaml<dtos::league::ClaimLeagueReward>("leagueID: " + id);
   ExpectUnchanged(first, msgtypes::LeagueClaimReward, claim, {msgtypes::LeaguePlayerData});  // the league still runs
 

@@ -7,9 +7,10 @@ namespace game {
 
 class Image;
 
-/// Fills a bar from a unit's deployment until it becomes active.
+/// Fills a bar from a unit's deployment until it becomes active, and then hides it.
 ///
-///     ActivatingDisplay: {activatingBar: Fill}      # an Image of the type Filled
+///     ActivatingDisplay: {activatingBar: Fill, root: Activating}      # an Image of the type Filled, and what is
+///     hidden
 class ActivatingDisplay final : public SceneComponent, public IViewItemInteractor {
  public:
   void Describe(Fields& fields) override;
@@ -18,6 +19,7 @@ class ActivatingDisplay final : public SceneComponent, public IViewItemInteracto
   void OnFrame() override;
 
   Ref<Image> activatingBar_;
+  Ref<SceneObject> root_;
 };
 
 }  // namespace game

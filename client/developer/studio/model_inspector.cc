@@ -5,7 +5,6 @@
 #include "engine/core/clock.h"
 #include "engine/graphics/screen_utils.h"
 #include "engine/input/input.h"
-#include "engine/models/live_shadows.h"
 #include "engine/scene/instantiate.h"
 #include "engine/scene/transform.h"
 #include "engine/widgets/button.h"
@@ -27,7 +26,6 @@ void ModelInspector::Describe(Fields& fields) {
   fields.Add("additionalSpawnParent", additionalSpawnParent_);
   fields.Add("idleRotationSpeed", idleRotationSpeed_);
   fields.Add("inputRotationSpeed", inputRotationSpeed_);
-  fields.Add("shadowDistance", shadowDistance_);
 }
 
 void ModelInspector::OnCreated() {
@@ -36,12 +34,6 @@ void ModelInspector::OnCreated() {
   LoadModel(0);
   for (const Ref<SceneObject>& resource : additiveResources_) Instantiate(*resource, additionalSpawnParent_.Get());
 }
-
-void ModelInspector::OnEnabled() {
-  previousShadowDistance_ = std::exchange(ShadowQuality::Current().Distance, shadowDistance_);
-}
-
-void ModelInspector::OnDisabled() { ShadowQuality::Current().Distance = previousShadowDistance_; }
 
 void ModelInspector::LoadModel(int index) {
   if (modelData_.empty()) return;

@@ -20,7 +20,6 @@ class Button;
 ///       additionalSpawnParent: World
 ///       idleRotationSpeed: 20        # degrees a second, while nobody drags
 ///       inputRotationSpeed: 9000     # degrees a second for a drag across the whole screen in one frame
-///       shadowDistance: 40           # while this is enabled
 class ModelInspector final : public SceneComponent {
  public:
   struct InspectorData {
@@ -38,8 +37,6 @@ class ModelInspector final : public SceneComponent {
 
  private:
   void OnCreated() override;
-  void OnEnabled() override;
-  void OnDisabled() override;
   void OnFrame() override;
 
   std::vector<InspectorData> modelData_;
@@ -50,12 +47,10 @@ class ModelInspector final : public SceneComponent {
   Ref<SceneObject> additionalSpawnParent_;
   float idleRotationSpeed_ = 0;
   float inputRotationSpeed_ = 0;
-  float shadowDistance_ = 0;
 
   int selectedIndex_ = 0;
   Ref<SceneObject> spawnedObject_;
   Vector2 previousInputPosition_{0};
-  float previousShadowDistance_ = 0;
 };
 
 }  // namespace game

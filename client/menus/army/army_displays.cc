@@ -44,7 +44,10 @@ void SelectedArmyUnitsDisplay::ShowSelectedArmy() {
   for (const std::string& id : army ? army->UnitIds() : std::vector<std::string>()) {
     if (const Entity* unit = library->Get(id)) units.emplace_back(library, unit);
   }
-  SetData(MakeList(std::move(units)));
+  if (data_ && *data_ == units) return;
+  const bool canTurnCards = data_ && data_->size() == units.size() && IsActiveAndEnabled();
+  const List<Shared<Entity>> list = MakeList(std::move(units));
+  canTurnCards ? void(Start(UpdateData(list))) : SetData(list);
 }
 
 void SelectedArmyUnitsDisplay::OnRebuilt() {

@@ -44,7 +44,8 @@ class ArmyCompleteEvents final : public ArmyFillEvents {
   bool IsComplete() const { return IsFilled(); }
 };
 
-/// The units of the army that is chosen in a selector.
+/// The units of the army that is chosen in a selector. For another army of that size, the elements stay, and those with
+/// an `AnimatedScaleUpdater` turn over one after the other.
 ///
 ///     SelectedArmyUnitsDisplay:
 ///       elementTemplate: kit/unit_portrait.yaml

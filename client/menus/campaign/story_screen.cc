@@ -8,6 +8,7 @@
 #include "client/platform/audio/story_audio.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/type_writers.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/canvas.h"
@@ -17,6 +18,7 @@ namespace game {
 
 void StoryScreen::Describe(Fields& fields) {
   fields.Add("text", text_);
+  fields.Add("typeWriter", typeWriter_);
   fields.Add("picture", picture_);
   fields.Add("isEvent", isEvent_);
   fields.Add("ShowNextLine", &StoryScreen::ShowNextLine);
@@ -42,10 +44,13 @@ void StoryScreen::OnStart() {
 }
 
 void StoryScreen::ShowNextLine() {
+  if (shownLines_ > 0 && !typeWriter_->IsAllShown()) return typeWriter_->SkipToEnd();
   if (shownLines_ >= scenes_.size()) return SendEvent(DONE_EVENT);
   const size_t line = shownLines_++;
   if (line == 0 || scenes_[line] != scenes_[line - 1]) ShowScene(scenes_[line]);
   text_->SetTerm(termPrefix_ + std::to_string(line + 1));
+  typeWriter_->Rewind();
+  typeWriter_->Play();
   if (sound_) Start(PlaySound(static_cast<int>(line)));
 }
 

@@ -10,12 +10,14 @@
 namespace game {
 
 class DynamicLocalize;
+class RichTextTypeWriter;
 
-/// Tells the story of the on-going campaign or event like a film, one line after each tap. The lines are the terms
-/// "campaign_1_story_1" and so on, or "event_1_story_1". Each has its own scene in the `CampaignAsset`, which also
-/// names the template of its `StoryMusicPlayer` and `StoryNarrativeVoicePlayer`.
+/// Tells the story of the on-going campaign or event like a film, one line after each tap. A tap on a line that is
+/// still being written shows all of it. The lines are the terms "campaign_1_story_1" and so on, or "event_1_story_1".
+/// Each has its own scene in the `CampaignAsset`, which also names the template of its `StoryMusicPlayer` and
+/// `StoryNarrativeVoicePlayer`.
 ///
-///     StoryScreen: {text: Text, picture: Picture, isEvent: true}
+///     StoryScreen: {text: Text, typeWriter: Text, picture: Picture, isEvent: true}
 class StoryScreen final : public SceneComponent, public IEventSender {
  public:
   static constexpr char DONE_EVENT[] = "Done";
@@ -32,6 +34,7 @@ class StoryScreen final : public SceneComponent, public IEventSender {
   Routine PrepareMap(std::string map);
 
   Ref<DynamicLocalize> text_;
+  Ref<RichTextTypeWriter> typeWriter_;
   Ref<RawImage> picture_;
   bool isEvent_ = false;
 

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "client/content/documents.h"
+#include "client/player/data/player_data_service.h"
 #include "client/toolkit/effects/animated_visibility.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/animation/animator.h"
@@ -9,6 +10,7 @@
 #include "engine/audio/audio_manager.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/core/timer.h"
+#include "engine/text/unicode.h"
 #include "master_data/campaigns.h"
 #include "schemas/match_result.pb.h"
 #include "schemas/match_validation.pb.h"
@@ -21,6 +23,16 @@ template <class Objective>
 bool IsCompleted(const google::protobuf::Any& packed) {
   Objective objective;
   return packed.UnpackTo(&objective) && objective.iscompleted();
+}
+
+/// As names are written everywhere.
+std::string GetOpponentName(const dtos::validation::MatchRecord& record) {
+  const std::string own = Services::Get<PlayerDataService>().PlayerID();
+  for (const core::ZozizPlayer& player : record.players()) {
+    if (player.playerid() == own) continue;
+    return ToUpperCase(player.playername(), App::Current().GetTranslations().CurrentLanguage().Code);
+  }
+  return {};
 }
 
 }  // namespace
@@ -59,6 +71,7 @@ Routine ResultsBaseScreen::Run(GameFlowBehaviour::GameResultType resultType) {
   const RoutineHandle reward = Start(AwaitReward());
   const RoutineHandle rating = Start(AwaitRating());
   animator_->SetBool("IsPvp", isPvp_);
+  if (isPvp_) reasonLabel_->SetVariable(LocalizedString::Variable("OPPONENT", GetOpponentName(*clientRecord_)), false);
   reasonLabel_->SetTerm(GetReason(resultType).Key);
 
   const bool hasOwnGates = clientRecord_->players_size() > 1;

@@ -14,7 +14,7 @@ namespace game {
 
 class NetworkManagerService;
 
-/// Keeps the last siege that was won on the disk until the server has confirmed it. If the client ends before that, it
+/// Keeps the last match that was won on the disk until the server has confirmed it. If the client ends before that, it
 /// is submitted after the next login, and the player finds the reward in the menu.
 class UnconfirmedWin final : public Object, public IInitializationService {
  public:

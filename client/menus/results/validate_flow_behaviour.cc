@@ -6,7 +6,6 @@
 #include "client/battle/runner/game_facade.h"
 #include "client/battle/steps/game_flow_behaviour.h"
 #include "client/connection/network_manager_service.h"
-#include "client/content/documents.h"
 #include "client/menus/boot/scenes.h"
 #include "client/menus/results/unconfirmed_win.h"
 #include "client/player/account/main_connection_flow_behavior.h"
@@ -14,7 +13,6 @@
 #include "client/toolkit/popups/popup.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/clock.h"
-#include "master_data/campaigns.h"
 
 namespace game {
 
@@ -41,11 +39,7 @@ void ValidateFlowBehaviour::ReceiveInput(const std::string&, const EventData& ev
   *submission_.mutable_match() = *record;
   *submission_.mutable_clientresult() = *result;
   hasMatch_ = true;
-  // The server knows how a ranked match has ended.
-  const bool isRanked = IsPvp(*GetDocument<core::CampaignLibrary>(), record->zozizdataid()).has_value();
-  if (!isRanked && result->winningfaction() == record->localfaction()) {
-    Services::Get<UnconfirmedWin>().Keep(submission_);
-  }
+  if (result->winningfaction() == record->localfaction()) Services::Get<UnconfirmedWin>().Keep(submission_);
 }
 
 void ValidateFlowBehaviour::Update(bool active) {

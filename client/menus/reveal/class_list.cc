@@ -26,6 +26,7 @@ void RegisterReveal(ClassRegistry& classes) {
   classes.Register<SpawnEffectController>("SpawnEffectController");
   classes.Register<TutorialBehaviourArmyCombination>("TutorialBehaviourArmyCombination");
   classes.Register<TutorialBehaviourFirstCatalyst>("TutorialBehaviourFirstCatalyst");
+  classes.Register<UnseenRewardTrigger>("UnseenRewardTrigger");
 }
 
 }  // namespace game

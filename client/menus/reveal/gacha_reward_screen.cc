@@ -226,6 +226,7 @@ Routine GachaRewardScreen::RunHooks(RevealedUnit unit) {
 }
 
 void GachaRewardScreen::FadeOut() {
+  if (reward_) Services::Get<PlayerDataService>().MarkRewardSeen(*reward_);
   StopGateLoop(GATE_LOOP_FADE);
   GetComponent<Animator>()->Play(OUTRO_SEQUENCE_NAME);
 }

@@ -7,6 +7,7 @@
 #include "client/menus/reveal/house_unlocked_popup.h"
 #include "client/menus/unit/unit_help.h"
 #include "client/player/data/player_data_service.h"
+#include "client/player/leagues/league_service.h"
 #include "client/toolkit/enum_codec.h"
 #include "simulation/entities/entity_extensions.h"
 
@@ -15,6 +16,20 @@ namespace game {
 void RewardPopupTrigger::Trigger(std::function<void()> completionHandler) {
   completionHandler_ = std::move(completionHandler);
   if (!Evaluate()) completionHandler_();
+}
+
+// It counts as seen at once, so that one that can't be shown doesn't come back for ever.
+EventData UnseenRewardTrigger::GetEventData() {
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  const auto reward = std::make_shared<const dtos::inventory::GachaReward>(*player.GetUnseenReward());
+  player.MarkRewardSeen(*reward);
+  return std::make_shared<DataChannel>(DataChannel{{GachaRewardScreen::GACHA_REWARD_PARAMETER, reward}});
+}
+
+// The end of a season shows its own keys.
+bool UnseenRewardTrigger::IsValid() const {
+  return PopupTrigger::IsValid() && Services::Get<PlayerDataService>().GetUnseenReward() &&
+         !Services::Get<LeagueService>().HasClaimableLeagues();
 }
 
 bool HouseUnlockedPopupTrigger::IsValid() const {

@@ -72,6 +72,16 @@ class TutorialBehaviourArmyCombination final : public RewardPopupTrigger, public
   Ref<TutorialStep> step_;
 };
 
+/// On a screen where nothing waits for a key: reveals what the player has got without seeing it, because the game or
+/// the connection ended too early.
+///
+///     UnseenRewardTrigger: {}
+class UnseenRewardTrigger final : public PopupTrigger {
+  std::string EventName() const override { return "Gacha"; }
+  EventData GetEventData() override;
+  bool IsValid() const override;
+};
+
 /// For a new unit that isn't played like others.
 ///
 ///     ShowRewardedUnitHelp: {}

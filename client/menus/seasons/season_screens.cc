@@ -151,6 +151,7 @@ void LeagueEndScreen::OnDataChanged() {
 void LeagueEndScreen::ShowPrizes() { PlayRewardIntros(*prizes_.Container, REWARD_INTERVAL_DURATION); }
 
 void LeagueEndScreen::Close() {
+  Services::Get<LeagueService>().MarkResultSeen();
   if (!data_ || data_->EarnedKeyContents.empty()) return SendEvent(NO_KEYS_EVENT);
   SendEvent(OPEN_KEY_EVENT, {{GachaRewardScreen::GACHA_REWARD_PARAMETER,
                               std::make_shared<const GachaReward>(CreateMerged(data_->EarnedKeyContents))}});

@@ -2,6 +2,7 @@
 
 #include "client/flow/registries.h"
 #include "client/menus/versus/match_start_steps.h"
+#include "client/menus/versus/news.h"
 #include "client/menus/versus/player_labels.h"
 #include "client/menus/versus/pvp_button.h"
 #include "client/menus/versus/pvp_connection_flow_behavior.h"
@@ -14,6 +15,8 @@ void RegisterVersus(const Registries& registries) {
   classes.Register<PlayerRankDisplay>("PlayerRankDisplay");
   classes.Register<PvpButton>("PvpButton");
   classes.Register<PvpPlayerInfo>("PvpPlayerInfo");
+  classes.Register<SeasonNews>("SeasonNews");
+  classes.Register<StoreNews>("StoreNews");
   classes.Register<UserNameDisplay>("UserNameDisplay");
   classes.Register<UserRatingDisplay>("UserRatingDisplay");
   classes.Register<WaitingForPlayersPopup>("WaitingForPlayersPopup");

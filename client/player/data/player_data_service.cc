@@ -15,6 +15,7 @@ PlayerDataService::PlayerDataService(MainConnection& connection, ResourceManager
   Await<&PlayerDataService::OnForges>(msgtypes::Forges);
   Await<&PlayerDataService::OnClientData>(msgtypes::ClientData);
   Await<&PlayerDataService::OnBonusKeys>(msgtypes::ProgressKeys);
+  connection.Subscribe<&PlayerDataService::OnKeyOpened>(msgtypes::GachaReward, this);
   resources.LoadBlueprints()->Finished(this, [this](const auto& blueprints) {
     entityLibrary_ = blueprints;
     if (IsInitialized()) Initialized.Raise();

@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "master_data/reward_keys.h"
 #include "protocol/countdowns.h"
+#include "simulation/entities/any_utils.h"
 
 namespace game {
 namespace {
@@ -17,6 +18,13 @@ Body ForForge(const std::string& forgeId) {
   Body body;
   body.set_forgeid(forgeId);
   return body;
+}
+
+template <class Rewards>
+auto FindReward(Rewards& rewards, const dtos::inventory::GachaReward& wanted) {
+  return std::ranges::find_if(rewards, [bytes = ProtoUtils::ToBytes(wanted)](const auto& reward) {
+    return ProtoUtils::ToBytes(reward) == bytes;
+  });
 }
 
 }  // namespace
@@ -37,6 +45,27 @@ void PlayerKeys::ClaimBonusKey(dtos::inventory::ProgressType type) {
   dtos::inventory::ProgressClaim claim;
   claim.set_type(type);
   KeyOpening.Ask(msgtypes::ProgressKeyClaim, std::move(claim), {msgtypes::GachaReward});
+}
+
+const dtos::inventory::GachaReward* PlayerKeys::GetUnseenReward() const {
+  const auto& rewards = account_->Data().Stored().unseenrewards();
+  return rewards.empty() ? nullptr : &rewards[0];
+}
+
+// An answer can arrive twice.
+void PlayerKeys::OnKeyOpened(const dtos::inventory::GachaReward& reward) {
+  auto& rewards = *account_->Data().Stored().mutable_unseenrewards();
+  if (FindReward(rewards, reward) != rewards.end()) return;
+  *rewards.Add() = reward;
+  account_->SaveLocalPlayerData();
+}
+
+void PlayerKeys::MarkRewardSeen(const dtos::inventory::GachaReward& reward) {
+  auto& rewards = *account_->Data().Stored().mutable_unseenrewards();
+  const auto seen = FindReward(rewards, reward);
+  if (seen == rewards.end()) return;
+  rewards.erase(seen);
+  account_->SaveLocalPlayerData();
 }
 
 Shared<core::GachaKey> PlayerKeys::GetKey(const std::string& id) {

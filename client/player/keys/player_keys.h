@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/player/data/player_account.h"
+#include "schemas/protocol/rewards.pb.h"
 #include "schemas/reward_keys.pb.h"
 
 namespace game {
@@ -32,6 +33,14 @@ class PlayerKeys {
   void Open(const std::string& forgeId);
   void ClaimBonusKey(dtos::inventory::ProgressType type);
 
+  // ---- What keys have given, wherever they were opened
+  //
+  // It is kept on the device until a reveal has shown it. If the game ends before that, the main menu reveals it later.
+
+  /// The oldest, or null.
+  const dtos::inventory::GachaReward* GetUnseenReward() const;
+  void MarkRewardSeen(const dtos::inventory::GachaReward& reward);
+
   // ---- Rules for forges that hold a key
 
   /// Null for an id that the game data lacks.
@@ -56,6 +65,7 @@ class PlayerKeys {
     account_->Data().UpdateBonusKeys(keys.Message, keys.At);
     BonusKeysUpdated.Raise();
   }
+  void OnKeyOpened(const dtos::inventory::GachaReward& reward);
 
  private:
   PlayerAccount* account_;

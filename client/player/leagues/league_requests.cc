@@ -1,9 +1,12 @@
 #include "client/player/leagues/league_requests.h"
 
+#include <algorithm>
+#include <iterator>
 #include <memory>
 #include <utility>
 
 #include "base/log.h"
+#include "client/player/data/player_data_service.h"
 
 namespace game {
 namespace {
@@ -50,12 +53,21 @@ Routine ClaimRewardsRequest::Claim() {
   claim.Ask(msgtypes::LeagueClaimReward, std::move(wish),
             {msgtypes::LeagueRewardClaimValidated, msgtypes::GachaReward});
   while (claim.IsUnanswered()) co_await NextFrame();
+  client::LocalPlayerData& stored = player_->Data().Stored();
   if (const auto* granted = claim.Answer<dtos::league::LeagueRewardClaimValidated>()) {
-    result->IsGranted = true;
-    result->EarnedSoftCurrency = granted->sc();
-    result->EarnedHardCurrency = granted->hc();
+    *stored.mutable_unseenprize() = *granted;
+    stored.mutable_unseenprize()->set_leagueid(leagueId_);
+    player_->SaveLocalPlayerData();
+    for (const auto* key : claim.Answers<dtos::inventory::GachaReward>()) result->EarnedKeyContents.push_back(*key);
+  } else if (stored.unseenprize().leagueid() == leagueId_) {  // the game ended before the player saw it
+    std::ranges::copy_if(stored.unseenrewards(), std::back_inserter(result->EarnedKeyContents),
+                         [](const auto& key) { return key.source() == dtos::inventory::SeasonReward; });
   }
-  for (const auto* key : claim.Answers<dtos::inventory::GachaReward>()) result->EarnedKeyContents.push_back(*key);
+  if (stored.unseenprize().leagueid() == leagueId_) {
+    result->IsGranted = true;
+    result->EarnedSoftCurrency = stored.unseenprize().sc();
+    result->EarnedHardCurrency = stored.unseenprize().hc();
+  }
 
   // The player is shown the next league after this one.
   while (leagueService_->IsAssignedToLeague() && !leagueService_->HasTableOfCurrentLeague()) co_await NextFrame();

@@ -49,13 +49,15 @@ class AssignLeagueRequest final : public LeagueRequest<League> {
 /// next league.
 class ClaimRewardsRequest final : public LeagueRequest<LeagueResult> {
  public:
-  ClaimRewardsRequest(LeagueService& service, MainConnection& connection, std::string leagueId)
-      : LeagueRequest(service, connection), leagueId_(std::move(leagueId)) {}
+  ClaimRewardsRequest(LeagueService& service, MainConnection& connection, PlayerDataService& player,
+                      std::string leagueId)
+      : LeagueRequest(service, connection), player_(&player), leagueId_(std::move(leagueId)) {}
 
  private:
   void DoLoad() override { Run(Claim()); }
   Routine Claim();
 
+  Ref<PlayerDataService> player_;
   std::string leagueId_;
 };
 

@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "client/connection/main_connection.h"
 #include "client/content/resource_manager_service.h"
+#include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_requests.h"
 #include "engine/app/engine_callback_service.h"
 #include "protocol/countdowns.h"
@@ -13,9 +14,9 @@
 
 namespace game {
 
-LeagueService::LeagueService(MainConnection& connection, ResourceManagerService& resources,
+LeagueService::LeagueService(MainConnection& connection, PlayerDataService& player, ResourceManagerService& resources,
                              EngineCallbackService& callbacks)
-    : connection_(&connection) {
+    : connection_(&connection), player_(&player) {
   resources.LoadConfiguration<core::CampaignLibrary>()->Finished(this, [this](const auto& library) {
     campaignLibrary_ = library;
     UpdateCurrentArena();
@@ -66,7 +67,8 @@ LeagueService::Request<LeagueResult> LeagueService::ClaimRewardsForEndedLeague()
     Log::Error("[LEAGUES] Unable to claim rewards when there are no rewards available.");
     return nullptr;
   }
-  claimRewardsRequest_ = std::make_shared<ClaimRewardsRequest>(*this, *connection_, *claimableLeagueIds_.begin());
+  claimRewardsRequest_ =
+      std::make_shared<ClaimRewardsRequest>(*this, *connection_, *player_, *claimableLeagueIds_.begin());
   claimRewardsRequest_->Finished(this, [this](const auto& result) { OnRewardsClaimed(*result); });
   claimRewardsRequest_->Load();
   return claimRewardsRequest_;
@@ -76,6 +78,11 @@ void LeagueService::OnRewardsClaimed(const LeagueResult& result) {
   claimRewardsRequest_.reset();
   claimableLeagueIds_.erase(result.EndedLeague->Message.id());
   claimedLeagueIds_.insert(result.EndedLeague->Message.id());
+}
+
+void LeagueService::MarkResultSeen() {
+  player_->Data().Stored().clear_unseenprize();
+  player_->SaveLocalPlayerData();
 }
 
 void LeagueService::OnLeagueInfoReceived(const Received<dtos::league::Leagues>& leagues) {
@@ -92,6 +99,8 @@ void LeagueService::OnPlayerDataReceived(const dtos::league::Player& player) {
   SetRating(player.elo(), player.arena());
   currentLeagueId_ = player.league();
   claimableLeagueIds_.insert(player.claimableleagues().begin(), player.claimableleagues().end());
+  const std::string& unseen = player_->Data().Stored().unseenprize().leagueid();
+  if (!unseen.empty() && !claimedLeagueIds_.contains(unseen)) claimableLeagueIds_.insert(unseen);
   if (IsAssignedToLeague() && !HasTableOfCurrentLeague()) UpdateCurrentLeague();
   playerDataInitialized_ = true;
 }

@@ -25,6 +25,7 @@ class AssignLeagueRequest;
 class ClaimRewardsRequest;
 class EngineCallbackService;
 class MainConnection;
+class PlayerDataService;
 class ResourceManagerService;
 class UpdateLeagueRequest;
 
@@ -52,7 +53,8 @@ class LeagueService final : public Object, public IInitializationService, public
   /// A table that isn't older than this isn't fetched again.
   static constexpr std::chrono::seconds LEAGUE_CACHE_DURATION{30};
 
-  LeagueService(MainConnection& connection, ResourceManagerService& resources, EngineCallbackService& callbacks);
+  LeagueService(MainConnection& connection, PlayerDataService& player, ResourceManagerService& resources,
+                EngineCallbackService& callbacks);
 
   bool IsInitialized() const override { return campaignLibrary_ && playerDataInitialized_; }
 
@@ -84,6 +86,8 @@ class LeagueService final : public Object, public IInitializationService, public
   Request<League> UpdateCurrentLeague();
   /// Claims the reward of one ended league. Null, with an error in the log, if there is none.
   Request<LeagueResult> ClaimRewardsForEndedLeague();
+  /// Until then, the result of a claim is kept on the device. The next run of the game gives it again.
+  void MarkResultSeen();
 
   void Dispose() override;
 
@@ -100,6 +104,7 @@ class LeagueService final : public Object, public IInitializationService, public
   void UpdateCurrentArena();
 
   Ref<MainConnection> connection_;
+  Ref<PlayerDataService> player_;
   Shared<core::CampaignLibrary> campaignLibrary_;
   int32_t playerRating_ = 0;
   int32_t lastPlayerRatingDelta_ = 0;

@@ -21,6 +21,7 @@ class RichTextTypeWriter final : public PlayableBehaviour {
 
   Label& Target();
   void SetTarget(Label* target);
+  bool IsAllShown();
 
   void Rewind() override;
   void SkipToEnd() override;
@@ -33,7 +34,6 @@ class RichTextTypeWriter final : public PlayableBehaviour {
   void OnStop() override;
   Routine Write();
   void RevealDueCharacters();
-  bool IsAllShown();
 
   float characterInterval_ = 0.05f;
   bool useUnscaledTime_ = false;

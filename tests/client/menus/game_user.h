@@ -95,6 +95,13 @@ class GameUser : public Object {
     Player().PressKey(Key::A, {.Control = true});
     Player().Type(text);
   }
+  /// Leaves the reveal of a key as soon as it is there.
+  void SkipReveal() {
+    Player().WaitFor("reveal/Screen");
+    Player().Wait(1);
+    Player().PressBack();
+    Player().WaitUntilGone("reveal/Screen");
+  }
   /// Once everything has come to rest.
   void TakePicture(const std::string& name) {
     Player().Wait(0.4);

@@ -39,8 +39,8 @@ class OfflineConnection final : public Object {
     registries.Factories.Add<StoreService>(
         [] { return MakeOwned<StoreService>(Get(), Services::Get<PlayerDataService>(), Services::Get<IAPService>()); });
     registries.Factories.Add<LeagueService>([] {
-      return MakeOwned<LeagueService>(Get(), Services::Get<ResourceManagerService>(),
-                                      Services::Get<EngineCallbackService>());
+      return MakeOwned<LeagueService>(Get(), Services::Get<PlayerDataService>(),
+                                      Services::Get<ResourceManagerService>(), Services::Get<EngineCallbackService>());
     });
   }
 

@@ -116,6 +116,9 @@ void HudHealthVisualizer::TrackHealthInterpolator(HealthInterpolator& interpolat
     if (!data.Transform || data.Type == core::HealthComponent::None) return;
     source->Changed.UnsubscribeAll(this);
     const Ref<HudUnitHealthBar> bar = CreateBar();
+    for (const auto& part : bar->GetComponentsInChildren<IViewItemInteractor>(Inactive::Include)) {
+      part->SetViewItem(data.ViewItem);
+    }
     source->Changed.Subscribe<&HudUnitHealthBar::SetHealth>(bar.Get());
     bar->SetHealth(data);
   };

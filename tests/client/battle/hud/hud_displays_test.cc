@@ -67,6 +67,17 @@ TEST(HudDisplaysTest, HealthBarsFollowTheirUnitsWithTheNearestOnTop) {
   EXPECT_THAT(hud.Bars(), testing::ElementsAre(top));
 }
 
+TEST(HudDisplaysTest, AUnitThatCannotActYetShowsHowLong) {
+  ShownHud hud;
+  hud.Match.Spawn("wisp", 0, {0, 0, -15});
+  hud.Match.Spawn("lantern", 0, {10, 0, -15});
+  hud.Play(1);
+  const std::vector<SceneObject*> bars = OnScreen("HealthBars/Activating").FindAll();
+  EXPECT_EQ(std::ranges::count_if(bars, &SceneObject::IsActive), 1);
+  hud.Play(2);
+  EXPECT_FALSE(hud.Player.Sees("HealthBars/Activating"));
+}
+
 TEST(HudDisplaysTest, TheGatesOfASideAreSummedOnceThereAreAny) {
   ShownHud hud;
   EXPECT_FALSE(hud.Player.Sees("EnemyGates/Bar"));

@@ -50,7 +50,7 @@ class Campaigner : public Contender {
     for (int line = 1;; ++line) {
       Player().WaitUntil("a story or a map is there",
                          [&] { return Player().Sees("TellOn") || Player().Sees("Siege"); });
-      Player().Wait(0.8);
+      Player().Wait(picture.empty() ? 0.8 : 3);  // a picture is taken of the whole line
       if (!Player().Sees("TellOn")) break;
       if (!picture.empty()) TakePicture(picture + "_story_" + std::to_string(line));
       Tap("TellOn");

@@ -126,6 +126,20 @@ TEST_F(KeyMakerTest, TheFreeKeyComesBack) {
   }
 }
 
+TEST_F(KeyMakerTest, WhatAKeyGaveIsRevealedAfterARestartIfTheGameEndedBefore) {
+  smith_.Tap("MainMenu/FreeKey");
+  smith_.Player().WaitFor("reveal/Screen");
+  smith_.Player().Wait(1);
+  smith_.Client.Kill();
+  smith_.Restart();
+  smith_.Player().WaitFor("reveal/Screen", 30);
+  smith_.SkipReveal();
+  smith_.Relaunch();
+  smith_.ReachMenu();
+  smith_.Player().Wait(1);
+  EXPECT_FALSE(smith_.Player().Sees("reveal/Screen"));
+}
+
 TEST_F(KeyMakerTest, ACutLinkLosesNothingAndPaysNothingTwice) {
   for (int frames = 0; frames < 4; ++frames) {
     SCOPED_TRACE(frames);

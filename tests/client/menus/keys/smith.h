@@ -41,13 +41,6 @@ class Smith : public GameUser {
     game_.Step(seconds);
     game_.RunFor(NetworkConnection::RECONNECT_WAIT_TIME + 1);
   }
-  /// Leaves the reveal of a key as soon as it is there.
-  void SkipReveal() {
-    Player().WaitFor("reveal/Screen");
-    Player().Wait(1);
-    Player().PressBack();
-    Player().WaitUntilGone("reveal/Screen");
-  }
   /// Taps from one reward to the next until that is there.
   void RevealUntil(const OnScreen& thing) {
     Player().WaitFor("reveal/Screen");

@@ -1,4 +1,3 @@
-#include <cstdio>
 #include <cstdlib>
 #include <random>
 
@@ -9,6 +8,7 @@
 #include "engine/localization/number_format.h"
 #include "schemas/protocol/account.pb.h"
 #include "tests/client/menus/matches/contender.h"
+#include "tests/seeds.h"
 
 namespace game {
 
@@ -100,15 +100,6 @@ class Duel {
   UtcTime offlineUntil_[2] = {};
 };
 
-/// RANKED_SEEDS=100-199 plays those seeds, with cuts of up to a minute, and most of them to their natural end.
-std::pair<uint64_t, uint64_t> GetRankedSeeds() {
-  unsigned first = 1, last = 2;
-  if (const char* range = std::getenv("RANKED_SEEDS")) {
-    EXPECT_EQ(std::sscanf(range, "%u-%u", &first, &last), 2);
-  }
-  return {first, last};
-}
-
 /// Plays until the match is decided, or else until one player gives up after that many seconds.
 void FightOverBadLinks(Duel& duel, std::mt19937_64& random, std::chrono::seconds length,
                        std::chrono::milliseconds maxCut) {
@@ -179,13 +170,36 @@ void PlayRankedMatch(uint64_t seed, bool isLong) {
   if (isLong) fmt::print("seed {}: {} frames, {}\n", seed, duel.Frames[0].Hashes.size(), isDraw ? "drawn" : "won");
 }
 
+/// RANKED_SEEDS=100-199 plays those seeds, with cuts of up to a minute, and most of them to their natural end.
 TEST(RankedRoad, TwoPlayersPlayTheSameMatchOverBadLinksAndArePaidOnce) {
-  const auto [first, last] = GetRankedSeeds();
-  for (uint64_t seed = first; seed <= last; ++seed) {
+  for (const unsigned seed : GetSeeds("RANKED_SEEDS", 2)) {
     SCOPED_TRACE(seed);
     EXPECT_NO_THROW(PlayRankedMatch(seed, std::getenv("RANKED_SEEDS") != nullptr));
     std::fflush(stdout);
   }
+}
+
+TEST(RankedRoad, AWinIsPaidAfterARestartIfTheGameEndsAtOnce) {
+  OnlineGame game;
+  Contender winner(game), loser(game);
+  for (Contender* each : {&winner, &loser}) {
+    each->UnlockVersus();
+    each->SearchMatch();
+  }
+  for (Contender* each : {&winner, &loser}) {
+    each->WaitUntilAt("RankedMatch");
+    each->Siege.WaitForCards();
+  }
+  winner.Siege.PlayOneMove();
+  loser.GiveUp();
+  winner.WaitUntilAt("Victory");
+  winner.Client.Kill();
+  const int32_t gold = game.Server.GetAccount(winner.Id).wallet().soft_currency();
+  winner.Restart();
+  winner.ReachMenu();
+  game.RunFor(10);
+  EXPECT_GT(winner.Account().wallet().soft_currency(), gold);
+  EXPECT_EQ(winner.Account().rating(), Contender::RATING + 30);
 }
 
 TEST(RankedRoad, APlayerWhomNobodyJoinsMeetsABotAndSeesTheLeague) {

@@ -7,6 +7,7 @@
 #include "schemas/protocol/connection.pb.h"
 #include "schemas/sieges.pb.h"
 #include "tests/client/menus/matches/contender.h"
+#include "tests/server/small_game.h"
 
 namespace game {
 
@@ -69,18 +70,29 @@ TEST(StoryRoad, BeginsWithTheReplayOfAGreatSiegeAndGoesOnWhenThatEnds) {
   Contender hero(game, Draws::ForPictures);
   hero.Tap("MainMenu/Campaign");
   hero.Expect("On this island, quarrels are settled with siege engines.", 30);
-  hero.Player().Wait(6);
+  hero.Player().Wait(4);
+  hero.Tap("TellOn");
+  hero.Expect("Four houses build them, and none of them is ever wrong.");
+  hero.Player().Wait(2);
   hero.TakePicture("road_introduction");
-  hero.Expect("Soldiers in grey have raised a gate on your meadow,\nand more of them step out of it every day.", 30);
-  hero.Player().Wait(1);
+  const std::string line =
+      "Soldiers in grey have raised a gate on your meadow,\nand more of them step out of it every day.";
+  hero.Expect(line, 30);
+  hero.Tap("TellOn");  // it is still being written
+  hero.Player().Wait(0.5);
+  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text(line)));
   hero.TakePicture("road_story");
+  hero.Tap("TellOn");
+  hero.Expect("It is time to close it.");
 }
 
 TEST(StoryRoad, ABattleThatNeverLoadsHasAWayOut) {
   OnlineGame game;
   Contender hero(game, Draws::ForPictures);
   hero.Tap("MainMenu/Campaign");
-  for (int line = 0; line < 3; ++line) hero.Tap("TellOn", 30);  // the first is about the great siege
+  hero.Expect("On this island, quarrels are settled with siege engines.", 30);
+  for (; !hero.Player().Sees(OnScreen::Text("It is time to close it.")); hero.Player().Wait(1)) hero.Tap("TellOn");
+  hero.Tap("TellOn");
   hero.Player().WaitFor("Preloading");
   CurrentScene().FindComponents<GamePreloading>().at(0)->Destroy();
   hero.Player().WaitFor(OnScreen::Text("This is taking longer than it should."), 40);
@@ -172,7 +184,8 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   hero_.Edit([](server::Account& account) { account.mutable_progress(1)->set_nextsiege(0); });
   Pay(111);  // a second copy of the last match's answer
   ServerConnection().SendMsg(msgtypes::ValidateGame, dtos::validation::ValidateGame());  // of an earlier match
-  ServerConnection().Publish(msgtypes::GachaReward, dtos::inventory::GachaReward());
+  ServerConnection().Publish(msgtypes::GachaReward,
+                             server::FromYaml<dtos::inventory::GachaReward>("{keyId: embers_alpha, softCurrency: 3}"));
   Win();
   Confirm(MATCH - 1);
   Pay(222);
@@ -190,8 +203,10 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   hero_.Player().Wait(3);
   hero_.TakePicture("road_campaign_won");
   EXPECT_TRUE(hero_.Player().Sees("Completion/UnitsHeader"));
-  hero_.ReturnToMenu();
-  EXPECT_TRUE(hero_.Player().Sees(MenuText("Choose a campaign")));
+  hero_.LeaveResult();
+  hero_.Player().PressBack();
+  hero_.SkipReveal();  // what the earlier match gave, and nobody has seen
+  hero_.Player().WaitFor(MenuText("Choose a campaign"));
 }
 
 TEST_F(VictoryTest, AKeyLeadsToTheKeyMakerAndFromThereToTheNextSiege) {

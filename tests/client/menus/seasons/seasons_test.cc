@@ -89,10 +89,7 @@ TEST(Seasons, ASeasonEndsForAFighterForSomebodyWhoIsAwayAndForSomebodyIdle) {
   fighter.Expect("Crystal Key");
   TakePictures(fighter, "season_key");
   fighter.Player().Tap(Vector2(640, 360));
-  fighter.Player().WaitFor("reveal/Screen");
-  fighter.Player().Wait(1);
-  fighter.Player().PressBack();
-  fighter.Player().WaitUntilGone("reveal/Screen");
+  fighter.SkipReveal();
   fighter.Expect("Crystal Key");
   fighter.Player().Tap(Vector2(640, 360));
   fighter.Expect("Season 2");
@@ -149,6 +146,28 @@ TEST(Seasons, APrizeIsPaidOnceWhereverItsClaimIsInterrupted) {
     EXPECT_TRUE(user.Player().Sees("MainMenu/Versus"));
     EXPECT_THAT(user.Account().wallet().hard_currency() - gems, AllOf(Ge(55), Le(60)));
   }
+}
+
+TEST(Seasons, AnEndThatTheGameInterruptedIsShownAgain) {
+  OnlineGame game;
+  Contender user(game);
+  user.UnlockVersus();
+  JoinLeague(user);
+  game.Server.Game().Db().Execute("UPDATE league_members SET played = 1");
+  SleepUntil(game, user, 5);
+  user.Expect("Rank 1", 30);
+  const std::string wallet = user.Account().wallet().DebugString();
+  user.Client.Kill();
+  user.Restart();
+  user.Expect("Rank 1", 60);
+  user.Player().WaitFor(OnScreen::Text("1,000"));
+  user.Tap("Continue");
+  user.Player().WaitFor("Keys");
+  user.Client.Kill();
+  user.Restart();
+  user.Player().WaitFor("reveal/Screen", 60);  // only the key is left
+  user.SkipReveal();
+  EXPECT_EQ(user.Account().wallet().DebugString(), wallet);
 }
 
 /// The season's screens, while the test plays the server.

@@ -106,9 +106,7 @@ TEST(Store, LeadsFromAKeyToTheGemsAndToItsContents) {
   customer.Player().WaitFor("reveal/Screen");
   EXPECT_EQ(customer.Wallet().second, 80 - 10);
   EXPECT_GT(customer.CountRaiders(), before);
-  customer.Player().Wait(1);
-  customer.Player().PressBack();
-  customer.Player().WaitUntilGone("reveal/Screen");
+  customer.SkipReveal();
   EXPECT_TRUE(customer.IsInStore());
 }
 

@@ -1,5 +1,4 @@
 // The alliance service against the real server.
-#include <cstdlib>
 #include <list>
 #include <map>
 #include <random>
@@ -8,6 +7,7 @@
 #include "client/player/alliances/alliance_service.h"
 #include "server/alliances.h"
 #include "tests/client/online_client.h"
+#include "tests/seeds.h"
 #include "tests/server/small_game.h"
 
 namespace game {
@@ -260,11 +260,7 @@ class Crowd {
 
 /// ALLIANCE_SEEDS=100-199 lets those crowds live.
 TEST(AllianceCrowd, AgreesWithTheServerWhateverBreaks) {
-  unsigned first = 1, last = 1;
-  if (const char* range = std::getenv("ALLIANCE_SEEDS")) {
-    ASSERT_EQ(std::sscanf(range, "%u-%u", &first, &last), 2);
-  }
-  for (unsigned seed = first; seed <= last; ++seed) {
+  for (const unsigned seed : GetSeeds("ALLIANCE_SEEDS", 1)) {
     SCOPED_TRACE(seed);
     Crowd crowd(seed);
     for (int i = 0; i < 10; ++i) {

@@ -54,6 +54,7 @@ TEST_F(DailyRewardsTest, TheCalendarOpensByItselfEveryDay) {
 }
 
 TEST_F(DailyRewardsTest, AClaimGoesOnWhileTheCalendarIsClosed) {
+  smith_.Sleep(300);  // the next login tells the menu to offer the calendar
   smith_.Player().WaitUntilUsable("Day1/Claim");
   game_.KeepConnecting(smith_.Client);
   smith_.Tap("Day1/Claim");

@@ -22,7 +22,7 @@ Lets bots play the battles in a folder of sources, such as content/, and prints 
   --careers DAYS    play two whole careers instead, without and with purchases of hard currency
   --seed NUMBER     of the careers (1)
 
-Sieges:  new       the starting army without upgrades
+Sieges:  level 1   the starting army with all its units at that level
          upgraded  the same with all that the first wins of earlier sieges have paid for; then its level, and the seconds
          random    random armies from the units won by then, upgraded likewise
 Arenas:  a house   its whole army against the other houses at equal levels; a draw counts half
@@ -70,14 +70,20 @@ Options ReadOptions(CommandLine arguments) {
 void PrintSiege(const BattleData& data, const Options& options, const std::string& id, size_t position) {
   if (id.find(options.Only) == std::string::npos) return;
   const SiegeTrial trial = TrySiege(data, id, position, options.Trial);
-  fmt::print("{:<20}{:9.0f}{:9.0f}{:9.1f}{:9.0f}{:9.0f}\n", id, 100 * trial.NewArmy.WinRate(),
-             100 * trial.UpgradedArmy.WinRate(), trial.Level, trial.UpgradedArmy.Seconds / trial.UpgradedArmy.Matches,
-             100 * trial.RandomArmy.WinRate());
+  fmt::print("{:<20}", id);
+  for (const Tally& level : trial.Levels) fmt::print("{:9.0f}", 100 * level.WinRate());
+  fmt::print("{:9.0f}{:9.1f}{:9.0f}{:9.0f}\n", 100 * trial.UpgradedArmy.WinRate(), trial.Level,
+             trial.UpgradedArmy.Seconds / trial.UpgradedArmy.Matches, 100 * trial.RandomArmy.WinRate());
   std::fflush(stdout);
 }
 
 void PrintSieges(const BattleData& data, const Options& options) {
-  fmt::print("{:<20}{:>9}{:>9}{:>9}{:>9}{:>9}\n", "siege", "new", "upgraded", "level", "seconds", "random");
+  fmt::print("{:<20}", "siege");
+  for (const char* title :
+       {"level 1", "level 2", "level 3", "level 4", "level 5", "upgraded", "level", "seconds", "random"}) {
+    fmt::print("{:>9}", title);
+  }
+  fmt::print("\n");
   const std::vector<const core::CampaignZoziz*> story = GetStoryOrder(data.Data().campaigns);
   for (size_t position = 0; position < story.size(); ++position) {
     PrintSiege(data, options, story[position]->gamedata().uid(), position);

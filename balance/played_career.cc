@@ -348,13 +348,11 @@ class CareerPlayer {
         add(server::GetEventProgress(account, library, run), GetEventCampaign(library, run.EventId).value());
       }
     }
-    // After two defeats, the player comes back with a stronger army or on another day.
+    // After two defeats, the player does other things for that day.
     const auto today = std::chrono::floor<std::chrono::days>(server_.Now());
-    const int32_t strength = GetLevelSum(server::GetPlayableArmies(account, true).at(0));
     const auto isHopeless = [&](const std::string& id) {
       const auto found = attempts_.find(id);
-      return found != attempts_.end() && found->second.Defeats >= 2 && found->second.Strength >= strength &&
-             found->second.Day == today;
+      return found != attempts_.end() && found->second.Defeats >= 2 && found->second.Day == today;
     };
     std::erase_if(sieges, isHopeless);
     std::erase_if(replays, isHopeless);
@@ -372,14 +370,12 @@ class CareerPlayer {
     server_.Step(std::chrono::ceil<seconds>(std::chrono::duration<double>(GetSeconds(Data(), played.clientresult()))));
     Submit(std::move(played));
     Attempts& attempts = attempts_[id];
-    const int32_t strength = GetLevelSum(player.army());
     if (client_.Last<dtos::validation::GameValidated>().haswon()) {
       attempts.Defeats = 0;
       attempts.WasWon = true;
     } else {
       const auto today = std::chrono::floor<std::chrono::days>(server_.Now());
-      attempts.Defeats = attempts.Strength == strength && attempts.Day == today ? attempts.Defeats + 1 : 1;
-      attempts.Strength = strength;
+      attempts.Defeats = attempts.Day == today ? attempts.Defeats + 1 : 1;
       attempts.Day = today;
       if (attempts.WasWon || !IsPve(Data().Data().campaigns, id)) return;
       totals_.Attempts = std::max(totals_.Attempts, ++attempts.Count);
@@ -435,8 +431,7 @@ class CareerPlayer {
   struct Attempts {
     bool WasWon = false;
     int32_t Count = 0;
-    int32_t Defeats = 0;  // in a row, on that day and at that strength
-    int32_t Strength = 0;
+    int32_t Defeats = 0;  // in a row, on that day
     std::chrono::sys_days Day;
   };
 

@@ -87,10 +87,10 @@ void Tally::Add(const BotMatchResult& result, int32_t side) {
 SiegeTrial TrySiege(const BattleData& data, const std::string& battleId, size_t position, const TrialOptions& options) {
   const std::vector<const core::CampaignZoziz*> story = GetStoryOrder(data.Data().campaigns);
   SiegeTrial trial;
-  std::vector<core::PlayableArmy> fresh, upgraded, random;
+  std::vector<core::PlayableArmy> upgraded, random;
+  core::PlayableArmy starting = Career(data, 0).StartingArmy();
   for (int32_t match = 0; match < options.Matches; ++match) {
     Career career(data, match);
-    fresh.push_back(career.StartingArmy());
     for (size_t earlier = 0; earlier < position; ++earlier) career.Win(story[earlier]->firsttimerewards());
     upgraded.push_back(career.StartingArmy());
     random.push_back(career.RandomArmy());
@@ -104,7 +104,11 @@ SiegeTrial TrySiege(const BattleData& data, const std::string& battleId, size_t 
       return PlayBotMatch(data, battleId, GetSeed(match), {player});
     });
   };
-  trial.NewArmy = tally(fresh);
+  const int32_t maxLevel = GetMaxLevel(data.Blueprints().Get(starting.units(0).id()));
+  for (int32_t level = 1; level <= maxLevel; ++level) {
+    for (core::PlayableUnit& unit : *starting.mutable_units()) unit.set_level(level);
+    trial.Levels.push_back(tally(std::vector(upgraded.size(), starting)));
+  }
   trial.UpgradedArmy = tally(upgraded);
   trial.RandomArmy = tally(random);
   return trial;

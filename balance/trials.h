@@ -4,6 +4,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "balance/bot_match.h"
 
@@ -30,10 +31,10 @@ struct Tally {
 };
 
 struct SiegeTrial {
-  Tally NewArmy;       // the starting army without upgrades
-  Tally UpgradedArmy;  // the starting army, with all that the first wins of the earlier sieges have paid for
-  Tally RandomArmy;    // random armies from the units won by then, upgraded likewise
-  double Level = 0;    // the average in the upgraded army
+  std::vector<Tally> Levels;  // the starting army, with all its units at level 1, then at level 2 and so on
+  Tally UpgradedArmy;         // the starting army, with all that the first wins of the earlier sieges have paid for
+  Tally RandomArmy;           // random armies from the units won by then, upgraded likewise
+  double Level = 0;           // the average in the upgraded army
 };
 
 /// The player comes with the rewards of the first sieges of `GetStoryOrder`, up to the position.

@@ -40,6 +40,7 @@ void Connection::Pause(size_t messageSize) { pausedSize_ = messageSize; }
 
 void Connection::Resume() {
   pausedSize_.reset();
+  lastMessageAt_ = pool_->clock_();  // the silence was ours
   HandleMessages();
 }
 
@@ -67,7 +68,7 @@ void Connection::OnBytes(std::string_view bytes) {
 
 void Connection::Tick(UtcTime now) {
   if (!isLoggedIn_ && now - openedAt_ >= pool_->limits_.LoginTimeout) return Drop("it didn't log in");
-  if (now - lastMessageAt_ >= pool_->limits_.IdleTimeout) return Drop("it is silent");
+  if (!pausedSize_ && now - lastMessageAt_ >= pool_->limits_.IdleTimeout) return Drop("it is silent");
   if (reader_.Buffered() > 0) HandleMessages();
 }
 

@@ -17,16 +17,14 @@ struct Features {
   struct Handler {
     std::function<void(Request&, std::string body)> Run;
     size_t MaxSize = 256 << 10;
-    /// Optional. A repeated request gets its old answers, and after them what this adds: the present state of what
-    /// other players may have changed since.
-    std::function<void(Request&)> Refresh = nullptr;
   };
 
   std::map<msgtypes::MsgType, Handler> Handlers;
   std::vector<std::function<void(Request&)>> OnRegister;  // give a new account what each player gets only once
   /// Give the account what it lacks: a new one has nothing else yet, and earlier builds may have given less.
   std::vector<std::function<void(Request&)>> BeforeLogin;
-  std::vector<std::function<void(Request&)>> OnLogin;     // push what the client waits for
+  /// Push the present state. A repeated request gets it too, after its old answers.
+  std::vector<std::function<void(Request&)>> OnLogin;
   std::vector<std::function<void(Request&)>> OnMidnight;  // push what a new day (UTC) brings to those who are playing
   std::vector<std::function<void()>> OnTick;
 

@@ -114,7 +114,6 @@ void GameServer::TellNews() {
 }
 
 std::optional<std::string> GameServer::GetPublicProfile(const std::string& address, const std::string& playerId) {
-  if (!pool_.MayWorkFor(address)) return std::nullopt;
   const ScopeExit count([&, start = Now()] { pool_.CountWork(address, start); });
   try {
     return MakePublicProfile(Db(), Data(), playerId);
@@ -254,8 +253,9 @@ void GameServer::Serve(Session& session, ClientMessage message) {
     const std::optional<AnsweredRequest> last = tokens_.GetLastRequest(session.Player.Token);
     if (last && last->id() == record.id() && last->digest() == record.digest()) {
       return Run(session, std::move(record), 0, [&](Request& request) {
+        // They may be hours old. Countdowns have run on since, and others may have changed something.
         request.answers_ = last->answers();
-        if (found != features_.Handlers.end() && found->second.Refresh) found->second.Refresh(request);
+        for (const auto& push : features_.OnLogin) push(request);
       });
     }
   }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <filesystem>
 #include <deque>
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
@@ -47,8 +47,8 @@ class GameServer final : private IConnectionHandler {
   /// Call this about ten times a second.
   void Tick();
 
-  /// For the HTTP host: the public profile of a player, as JSON. Nullopt if there is no such player, or the address
-  /// keeps the thread too busy.
+  /// For the HTTP host: the public profile of a player, as JSON. Nullopt if there is no such player. The address is
+  /// that of whoever asks, for its share of the thread.
   std::optional<std::string> GetPublicProfile(const std::string& address, const std::string& playerId);
 
   // ---- For the operator

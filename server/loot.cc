@@ -6,6 +6,7 @@
 
 #include "master_data/key_contents.h"
 #include "master_data/reward_keys.h"
+#include "master_data/unit_prices.h"
 #include "protocol/rewards.h"
 #include "server/inventory.h"
 #include "server/player_keys.h"
@@ -92,10 +93,29 @@ Loot::Pool Loot::GetUnits(const core::GachaKey& key) {
   if (origins.empty()) return {};
   const KeyUnits& units = origins[static_cast<size_t>(random_.Between(0, static_cast<int32_t>(origins.size()) - 1))];
   Pool pool;
-  for (const std::string& id : units.Ids) pool.push_back(data_.Blueprints().Get(id));
   for (const dtos::inventory::Unit& owned : account_.units()) {
     const Entity* unit = data_.Blueprints().Get(owned.id());
-    if (unit && units.CanHold(*unit) && !units.Ids.contains(owned.id())) pool.push_back(unit);
+    if (unit && units.CanHold(*unit)) pool.push_back(unit);
+  }
+  Pool unknown;
+  for (const std::string& id : units.Ids) {
+    if (!FindUnit(account_, id)) unknown.push_back(data_.Blueprints().Get(id));
+  }
+  const auto addOneOf = [&](const Pool& some) {
+    if (some.empty()) return;
+    pool.push_back(some[static_cast<size_t>(random_.Between(0, static_cast<int32_t>(some.size()) - 1))]);
+  };
+  constexpr double SHARE_OF_NEW_UNITS = 0.25;  // in the chance of a catalyst
+  if (random_.Fraction() < SHARE_OF_NEW_UNITS * GetCatalystChance(key)) addOneOf(unknown);
+  // The key keeps its promises even if the player has no such unit yet.
+  const auto promise = [&](const auto& isPromised) {
+    if (std::ranges::none_of(pool, isPromised)) addOneOf(Filter(unknown, isPromised));
+  };
+  for (const core::House house : units.Houses) {
+    promise([&](const Entity* unit) { return GetHouse(unit) == house; });
+  }
+  for (const core::RarityType rarity : {core::Common, core::Rare, core::Epic}) {
+    promise([&](const Entity* unit) { return GetRarityType(unit) == rarity; });
   }
   return pool;
 }
@@ -125,9 +145,15 @@ Loot::Pool Loot::GetCatalysts() const {
 
 int32_t Loot::GrantFrom(const Pool& pool, int32_t count, GachaReward* shown) {
   if (pool.empty() || count <= 0) return 0;
+  int32_t left = count;
+  for (const Entity* unit : pool) {
+    if (FindUnit(account_, unit->UID()) || left == 0) continue;
+    GrantCopy(*unit, shown);
+    --left;
+  }
   const auto hasEnough = [&](const Entity* unit) { return CountMissingCopies(account_, *unit, data_) == 0; };
   Pool wanted = Filter(pool, std::not_fn(hasEnough));
-  for (int32_t i = 0; i < count; ++i) {
+  for (; left > 0; --left) {
     const Pool& units = wanted.empty() ? pool : wanted;
     const Entity* unit = units[static_cast<size_t>(random_.Between(0, static_cast<int32_t>(units.size()) - 1))];
     GrantCopy(*unit, shown);
@@ -137,12 +163,24 @@ int32_t Loot::GrantFrom(const Pool& pool, int32_t count, GachaReward* shown) {
 }
 
 void Loot::GrantCopy(const Entity& unit, GachaReward* shown) {
-  AddCopies(account_, unit, 1);
+  const int32_t exchangePrice = GetExchangePrice(unit);
+  if (exchangePrice == 0) AddCopies(account_, unit, 1);
+  AddCurrency(account_, exchangePrice, 0);
+  shown->set_softcurrency(shown->softcurrency() + exchangePrice);
   auto& units = *shown->mutable_units();
   const auto found = std::ranges::find(units, unit.UID(), &dtos::inventory::UnitReward::unitid);
   dtos::inventory::UnitReward* entry = found == units.end() ? units.Add() : &*found;
   entry->set_unitid(unit.UID());
   entry->set_count(entry->count() + 1);
+  entry->set_overflow(entry->overflow() + (exchangePrice > 0));
+  entry->set_overflowsc(entry->overflowsc() + exchangePrice);
+}
+
+int32_t Loot::GetExchangePrice(const Entity& unit) const {
+  constexpr int32_t STORE_PRICE_RATIO = 10;
+  if (IsCatalyst(&unit) || !FindUnit(account_, unit.UID()) || CountMissingCopies(account_, unit, data_) > 0) return 0;
+  const core::UnitPurchaseCategory* category = GetCategory(data_.Data().game.unitpurchases(), GetRarityType(&unit));
+  return category ? category->baseprice() / STORE_PRICE_RATIO : 0;
 }
 
 }  // namespace game::server

@@ -36,14 +36,18 @@ class Loot {
 
   /// Picks an id by weight. If the weights add up to less than `minTotal`, the rest is the weight of an empty id.
   std::string Draw(const Table& table, double minTotal);
+  /// Those that the player has, and now and then a new one: only one at a time, so that there is something to discover
+  /// for weeks.
   Pool GetUnits(const core::GachaKey& key);
   /// The one that the player's heroes lack for a rank, the lowest rank first and then one hero after another. Once none
   /// does, any of theirs.
   Pool GetCatalysts() const;
-  /// Units that have all the copies that they will ever take are only drawn when no others are left. Returns how many
-  /// copies it granted, which is 0 for an empty pool.
+  /// New units come first. Those that have all the copies that they will ever take are only drawn when no others are
+  /// left. Returns how many copies it granted, which is 0 for an empty pool.
   int32_t GrantFrom(const Pool& pool, int32_t count, dtos::inventory::GachaReward* shown);
   void GrantCopy(const Entity& unit, dtos::inventory::GachaReward* shown);
+  /// What the player gets in place of a copy that no upgrade will ever take. 0 if the copy has a use.
+  int32_t GetExchangePrice(const Entity& unit) const;
 
   const BattleData& data_;
   Random& random_;

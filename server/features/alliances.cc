@@ -195,13 +195,6 @@ void AddAlliances(Features& features, GameServer& server) {
   AddAllianceMembers(features);
   AddAllianceInvitations(features);
   AddAllianceChat(features);
-  for (const msgtypes::MsgType type :
-       {msgtypes::AllianceCreate, msgtypes::AllianceJoin, msgtypes::AllianceLeave, msgtypes::AlliancePromoteMember,
-        msgtypes::AllianceDemoteMember, msgtypes::AllianceKickMember, msgtypes::AllianceChangeSettings,
-        msgtypes::AllianceInvite, msgtypes::AllianceCancelInvite, msgtypes::AllianceRejectInvite,
-        msgtypes::AllianceSendChat}) {
-    features.Handlers.at(type).Refresh = AnswerAllianceState;
-  }
 }
 
 }  // namespace game::server

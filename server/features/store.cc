@@ -1,7 +1,7 @@
 // The store: what it offers to each player, and their purchases.
 //
-// A purchase that comes too late, for an ended offer or at an old price, gets the present catalogue and offer. Only a
-// wallet tells the client that it has bought something.
+// A purchase that comes too late, for an ended offer or at an old price, gets the present catalogue and offer. The
+// client knows by the first answer how it went: after a sale, that is the wallet.
 #include "server/store.h"
 
 #include <algorithm>

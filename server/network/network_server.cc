@@ -8,6 +8,7 @@
 #include <optional>
 #include <stdexcept>
 #include <utility>
+#include <vector>
 
 #include "base/log.h"
 #include "base/scope_exit.h"
@@ -104,6 +105,7 @@ class NetworkServer::Parts final : private IExecutor {
     httpListener_.Start(AcceptHttp(content_, [this](const ProfileRequest& request) { AnswerProfile(request); }));
     gameLoop_.Repeat([this] {
       game_.Tick();
+      for (const ProfileRequest& request : std::exchange(delayedProfiles_, {})) AnswerProfile(request);
       return GAME_TICK_INTERVAL;
     });
     relayLoop_.Repeat([this] { return relay_.Tick(); });
@@ -139,9 +141,10 @@ class NetworkServer::Parts final : private IExecutor {
     });
   }
 
-  // The accounts belong to the game server's thread.
+  // The accounts belong to the game server's thread. Like a message, a request waits while its address keeps that busy.
   void AnswerProfile(const ProfileRequest& request) {
     asio::post(gameLoop_.Context(), [this, request] {
+      if (!game_.Pool().MayWorkFor(request.Address)) return delayedProfiles_.push_back(request);
       asio::post(httpLoop_.Context(),
                  [answer = request.Answer, profile = game_.GetPublicProfile(request.Address, request.PlayerId)] {
                    answer(profile);
@@ -193,6 +196,7 @@ class NetworkServer::Parts final : private IExecutor {
   ClientSettings forClients_;
   MatchRelay relay_;
   GameServer game_;
+  std::vector<ProfileRequest> delayedProfiles_;  // only for the game server's thread
 };
 
 NetworkServer::NetworkServer(NetworkOptions options) : parts_(std::make_unique<Parts>(std::move(options))) {

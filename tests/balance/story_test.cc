@@ -158,16 +158,16 @@ TEST(StoryTest, HasAllItsTexts) {
 TEST(StoryTest, TheSlowestBotWinsTheFirstSieges) {
   for (const size_t position : {0u, 1u}) {
     const std::string& siege = GetStoryOrder(RealCampaigns())[position]->gamedata().uid();
-    EXPECT_EQ(TrySiege(RealData(), siege, position, {.Matches = 4, .Threads = 1, .Skill = 0}).NewArmy.Wins, 4);
+    EXPECT_EQ(TrySiege(RealData(), siege, position, {.Matches = 4, .Threads = 1, .Skill = 0}).Levels[0].Wins, 4);
   }
 }
 
-TEST(StoryTest, TheLastSiegeTakesTheUpgradesThatTheStoryPaysFor) {
+TEST(StoryTest, TheLastSiegeTakesUpgrades) {
   const std::vector<const core::CampaignZoziz*> story = GetStoryOrder(RealCampaigns());
   const SiegeTrial trial =
       TrySiege(RealData(), story.back()->gamedata().uid(), story.size() - 1, {.Matches = 10, .Threads = 1});
-  EXPECT_EQ(trial.NewArmy.Wins, 0);
-  EXPECT_GT(trial.UpgradedArmy.Wins, 0);
+  EXPECT_EQ(trial.Levels[0].Wins, 0);
+  EXPECT_GT(trial.Levels.back().Wins, 0);
 }
 
 TEST(PlayedCareerTest, GetsThroughAFirstDayAndRepeatsExactly) {

@@ -43,6 +43,7 @@ class TestServerAccess final : public IHttpClient, public ILinkOpener {
     for (const std::weak_ptr<HttpRequest>& weak : std::exchange(requests_, {})) {
       if (const auto request = weak.lock()) Answer(*request);
     }
+    if (HoldsLinks) return;
     for (const auto& [weak, port] : std::exchange(attempts_, {})) {
       if (const auto attempt = weak.lock()) Connect(*attempt, port);
     }
@@ -54,6 +55,8 @@ class TestServerAccess final : public IHttpClient, public ILinkOpener {
 
   /// While this is set, new requests and links fail.
   bool IsOffline = false;
+  /// While this is set, new links neither open nor fail.
+  bool HoldsLinks = false;
   /// Can change or withhold the body that an address gives.
   std::function<void(const std::string& url, std::optional<std::string>& body)> EditAnswer;
   std::vector<std::string> AskedUrls;
@@ -178,6 +181,12 @@ class OnlineGame {
   }
   void RunFor(double seconds) {
     RunUntil([] { return false; }, seconds);
+  }
+  /// Until its network's `HoldsLinks` is cleared, the client tries to connect again, and the game isn't covered.
+  void KeepConnecting(OnlineClient& client) {
+    client.Network->HoldsLinks = true;
+    client.CutLinks();
+    RunFor(NetworkConnection::RECONNECT_WAIT_TIME + 1);
   }
 
   server::TestServer Server;

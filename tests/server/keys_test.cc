@@ -92,6 +92,14 @@ TEST_F(KeysTest, AKeyIsChargedAndOpened) {
   EXPECT_EQ(GetTimeout(client, "PvE_2"), 600);
 }
 
+TEST_F(KeysTest, AnswersThatComeAgainHoursLaterDontSetTheClockBack) {
+  TestClient& client = NewSmith();
+  Start(client, "PvE_1");
+  Pass(client, 400s);
+  client.AskAgain();
+  EXPECT_LE(GetTimeout(client, "PvE_1"), 200);
+}
+
 TEST_F(KeysTest, TwoDevicesOpenAKeyOnce) {
   TestClient& first = NewSmith();
   Rush(first, "PvE_1");
@@ -189,15 +197,40 @@ TEST_F(KeysTest, UnitsThatTakeNoMoreCopiesStepBack) {
   finish(*FindUnit(account, "raiders"));
   std::mt19937_64 bits(1);
   Random random(std::ref(bits));
-  const auto openKey = [&] {
-    const GachaReward contents =
-        Loot(RealData(), random, account).OpenKey(*GetKey(RealData().Data().keys, "training"), dtos::inventory::PveKey);
-    return CountCopies(contents);
-  };
-  for (int i = 0; i < 20; ++i) EXPECT_EQ(openKey(), 12);
+  const core::GachaKey& key = *GetKey(RealData().Data().keys, "training");
+  const auto openKey = [&] { return Loot(RealData(), random, account).OpenKey(key, dtos::inventory::PveKey); };
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(CountCopies(openKey()), 12);
   EXPECT_EQ(FindUnit(account, "raiders")->xp(), 1);
+
   for (dtos::inventory::Unit& unit : *account.mutable_units()) finish(unit);
-  EXPECT_EQ(openKey(), 12);  // what the dialog announces comes true even then
+  const Account before = account;
+  const GachaReward contents = openKey();
+  EXPECT_EQ(CountCopies(contents), 12);                             // what the dialog announces comes true even then
+  EXPECT_GT(contents.softcurrency(), key.maxsoftcurrencyreward());  // but the copies become gold
+  EXPECT_EQ(account.wallet().soft_currency(), before.wallet().soft_currency() + contents.softcurrency());
+  for (int i = 0; i < before.units_size(); ++i) EXPECT_EQ(account.units(i).xp(), before.units(i).xp());
+}
+
+TEST_F(KeysTest, NewUnitsComeOneAtATime) {
+  Account newcomer;
+  GiveStartingArmies(newcomer, RealData());
+  std::mt19937_64 bits(1);
+  Random random(std::ref(bits));
+  const auto countNew = [&](const std::string& key) {
+    Account account = newcomer;
+    Loot(RealData(), random, account).OpenKey(*GetKey(RealData().Data().keys, key), dtos::inventory::PveKey);
+    return account.units_size() - newcomer.units_size();
+  };
+  EXPECT_EQ(countNew("embers_alpha"), 1);  // of the house that its dialog announces
+  AddCopies(newcomer, *RealData().Blueprints().Get("wolves"), 1);
+  int found = 0;
+  for (int i = 0; i < 100; ++i) {
+    EXPECT_EQ(countNew("embers_alpha"), 0);
+    const int inBest = countNew("embers_omega");
+    EXPECT_LE(inBest, 2);  // a unit and a catalyst
+    found += inBest > 1;
+  }
+  EXPECT_GT(found, 10);
 }
 
 TEST_F(KeysTest, WhatTheDialogAnnouncesComesTrue) {

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "server/standings.h"
 #include "tests/server/server_fixture.h"
 
@@ -336,8 +338,12 @@ TEST_F(RankedTest, LeaguesRankTheirMembersAndRewardThemOnce) {
             R"({"playerID":")" + first.PlayerId + R"(","nic":"red lion","elo":130,"rank":1})");
 
   int32_t soft = first.Last<dtos::inventory::WalletBalance>().soft_currency() + 1000;
+  std::map<std::string, int32_t> copies;
   first.OnMessage = [&](const NetworkMessage& message) {
-    if (message.msgType == msgtypes::GachaReward) soft += message.As<dtos::inventory::GachaReward>().softcurrency();
+    if (message.msgType != msgtypes::GachaReward) return;
+    const auto reward = message.As<dtos::inventory::GachaReward>();
+    soft += reward.softcurrency();
+    for (const dtos::inventory::UnitReward& unit : reward.units()) copies[unit.unitid()] += unit.count();
   };
   EXPECT_THAT(first.Ask(msgtypes::LeagueClaimReward, claim),
               ElementsAre(msgtypes::WalletBalance, msgtypes::Units, msgtypes::LeagueRewardClaimValidated,
@@ -345,10 +351,9 @@ TEST_F(RankedTest, LeaguesRankTheirMembersAndRewardThemOnce) {
   EXPECT_THAT(first.Last<dtos::league::LeagueRewardClaimValidated>().rewardkeytypeids(), ElementsAre("Beta", "Beta"));
   EXPECT_EQ(first.Last<dtos::inventory::WalletBalance>().soft_currency(), soft);
   // Each key has 2 rare and 38 common copies and a catalyst, none from the higher arena.
-  EXPECT_EQ(first.GetUnit("knight").xp(), 1 + 4);
-  EXPECT_EQ(first.GetUnit("queen").xp() + first.GetUnit("totem").xp() + first.GetUnit("mortar").xp(), 2 + 76);
-  EXPECT_GT(first.GetUnit("mortar").xp(), 0);
-  EXPECT_EQ(first.GetUnit("spark").xp(), 2);
+  EXPECT_EQ(copies["knight"], 4);
+  EXPECT_EQ(copies["queen"] + copies["totem"] + copies["mortar"], 76);
+  EXPECT_EQ(copies["spark"], 2);
 
   const auto next = first.Last<dtos::league::Player>();
   EXPECT_THAT(next.claimableleagues(), IsEmpty());

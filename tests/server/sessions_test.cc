@@ -129,7 +129,7 @@ TEST_F(SessionsTest, AnswersPingsAndAnalyticsAndRefusesWhatItDoesntServe) {
   EXPECT_TRUE(client.IsAcknowledged());
 }
 
-TEST_F(SessionsTest, ARequestThatComesAgainGetsItsAnswersAndNothingElse) {
+TEST_F(SessionsTest, ARequestThatComesAgainGetsItsAnswersAndIsNotCarriedOut) {
   // In the second case the ids wrap around. In the third, one connection uses up more than half of them.
   for (const auto& [firstId, idsUsed] : {std::pair(0, 0), {65532, 0}, {0, 40'000}}) {
     TestClient& client = Connect();
@@ -144,7 +144,10 @@ TEST_F(SessionsTest, ARequestThatComesAgainGetsItsAnswersAndNothingElse) {
     Reconnect(client);
     Server.Restart();
     Reconnect(client);
-    EXPECT_EQ(client.AskAgain(), answers);
+    Kinds repeated = client.AskAgain();
+    EXPECT_GT(repeated.size(), answers.size());  // the present state follows
+    repeated.resize(answers.size());
+    EXPECT_EQ(repeated, answers);
     EXPECT_EQ(FindUnit(AccountOf(client), "totem")->level(), 2);
   }
 }

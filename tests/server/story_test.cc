@@ -118,6 +118,17 @@ TEST_F(StoryTest, AMatchPaysOnce) {
   EXPECT_EQ(AccountOf(second).wallet().soft_currency(), 130);
 }
 
+TEST_F(StoryTest, WhoeverWaitsForTheRefereeIsntSilent) {
+  TestClient& client = NewPlayer();
+  Server.HoldsWork = true;
+  client.Send(msgtypes::ValidateGame, PlaySiege(Server.Data(), client, "first"));
+  Server.RunFor(3min);
+  Server.HoldsWork = false;
+  EXPECT_EQ(client.AwaitAck().back(), msgtypes::PlayReward);
+  Server.RunFor(1s);
+  EXPECT_TRUE(client.IsConnected());
+}
+
 TEST_F(StoryTest, AWinThatComesAfterTheSiegeWasWonElsewherePaysNothing) {
   TestClient& client = NewPlayer();
   const auto delayed = PlaySiege(Server.Data(), client, "first", 2);

@@ -113,10 +113,11 @@ void AimGroupInterpolator::FollowAim(const AimGroupComponent& value) {
     // The snapshots are older than the player's commands until the input's delay has passed.
     const Fixed delay = (View().Config().Stored().inputframedelay() + 2) * View().Config().FrameDuration();
     if (!previewAiming_ && View().Time() > lastAimTime_ + delay) firing_ = value.Fireing();
-  } else if (const std::optional<Fixed3>& desired = value.DesiredTarget()) {
-    firing_ = value.Fireing();
-    aimTarget_ = aimTarget_ ? Fixed3::Lerp(*aimTarget_, *desired, Fixed(Time().DeltaTime())) : *desired;
+    return;
   }
+  const std::optional<Fixed3>& desired = value.DesiredTarget();
+  firing_ = desired && value.Fireing();
+  if (desired) aimTarget_ = aimTarget_ ? Fixed3::Lerp(*aimTarget_, *desired, Fixed(Time().DeltaTime())) : *desired;
 }
 
 void AimGroupInterpolator::OnDeactivate() {

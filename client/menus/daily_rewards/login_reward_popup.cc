@@ -37,13 +37,18 @@ void LoginRewardPopup::OnStart() {
     day->SetDisplayCycle(static_cast<int32_t>(rewardDisplays_.size()));
     day->Clicked.Subscribe<&LoginRewardPopup::ClaimReward>(this);
   }
-  Follow<&LoginRewardPopup::UpdateRewardDisplays>(service.StateChanged);
+  DrawCalendar();
+  service.StateChanged.Subscribe<&LoginRewardPopup::UpdateRewardDisplays>(this);
+  if (service.IsClaimingReward()) Start(AwaitReward());  // since before the calendar was closed and opened again
 }
 
 void LoginRewardPopup::UpdateRewardDisplays() {
-  LoginRewardService& service = Services::Get<LoginRewardService>();
   // The day that is being claimed changes once its reward has been shown.
-  if (shownReward_ || service.IsClaimingReward()) return;
+  if (!shownReward_ && !Services::Get<LoginRewardService>().IsClaimingReward()) DrawCalendar();
+}
+
+void LoginRewardPopup::DrawCalendar() {
+  LoginRewardService& service = Services::Get<LoginRewardService>();
   if (service.IsCurrentRewardClaimable()) service.MarkLoginRewardShown();
 
   const int32_t current = service.CurrentRewardIndex();
@@ -53,7 +58,9 @@ void LoginRewardPopup::UpdateRewardDisplays() {
     day->SetData(LoginRewardService::GetLoginRewardAtIndex(index));
     if (index == current) {
       day->Owner().SetAsLastSibling();  // it overlaps its neighbours
-      day->SetCurrentState(service.IsCurrentRewardClaimable() ? State::CurrentClaimable : State::CurrentUnclaimable);
+      day->SetCurrentState(service.IsClaimingReward()           ? State::CurrentClaiming
+                           : service.IsCurrentRewardClaimable() ? State::CurrentClaimable
+                                                                : State::CurrentUnclaimable);
     } else {
       day->SetCurrentState(index < current ? State::Claimed : State::Upcoming);
     }

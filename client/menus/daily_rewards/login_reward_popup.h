@@ -37,6 +37,7 @@ class LoginRewardPopup final : public SceneComponent, public IEventSender, publi
  private:
   void OnStart() override;
   void UpdateRewardDisplays();
+  void DrawCalendar();
   /// Days are counted from 0.
   LoginRewardDisplay& GetDisplay(int32_t day) const;
   void ClaimReward();

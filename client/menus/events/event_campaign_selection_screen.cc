@@ -69,7 +69,8 @@ Routine EventCampaignSelectionScreen::Populate() {
   const auto isSameEvent = [](const auto& a, const auto& b) { return a->Event.Id() == b->Event.Id(); };
   const bool hasSameEvents = std::ranges::equal(*before, *current, isSameEvent);
   campaignCollectionDisplay_->SetData(hasSameEvents ? before : current);
-  co_await NextFrame();  // the cards get their places
+  co_await NextFrame();                                           // the cards get their places
+  if (!IsSameProgress(*now, *player.EventProgress())) co_return;  // the change is being shown already
   paginator_->SetPage(0, true);
   if (hasSameEvents) {
     Routine update = campaignCollectionDisplay_->UpdateData(current);

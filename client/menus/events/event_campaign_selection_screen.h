@@ -38,7 +38,7 @@ class EventCampaignSelectionScreen final : public BaseCampaignSelectionScreen {
 
  private:
   void OnCreated() override;
-  void Reload() { reloading_ = Start(Populate()); }
+  void Reload() { Start(Populate()); }
   Routine Populate() override;
   std::optional<Campaign> FindCampaign(int32_t id) const override;
   void MakeOnGoing(const DifficultySelectionData& difficulty) override;
@@ -49,7 +49,6 @@ class EventCampaignSelectionScreen final : public BaseCampaignSelectionScreen {
   static List<Shared<EventCampaignData>> ListEvents(const EventProgress& progress);
 
   Ref<EventCampaignCollectionDisplay> campaignCollectionDisplay_;
-  RoutineHandle reloading_;
 };
 
 }  // namespace game

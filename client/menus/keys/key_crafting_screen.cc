@@ -75,17 +75,17 @@ void KeyCraftingScreen::RefreshForge() {
   if (forge_) forge_ = Player().Data().GetForge(forge_->Message.id());
 }
 
-void KeyCraftingScreen::OnFrame() {
+void KeyCraftingScreen::FlowUpdate(bool active) {
   if (!key_) return;
   RefreshForge();
-  // The key is ready, or was opened on another device.
+  // The key is ready, or was opened on another device. A purchase of gems above the dialog ends first.
   const bool isDone = forge_ && (forge_->Message.keyid() != key_->id() || IsReadyToUse(*forge_, Time().UtcNow()));
-  if (isDone && !work_.IsRunning()) return Close();
+  if (isDone && active && !work_.IsRunning()) return Close();
   ShowButtons();
 }
 
 bool KeyCraftingScreen::IsWaitingForServer() const {
-  return work_.IsRunning() && (Player().ForgeWork.IsWaiting() || purchase_.IsWaiting());
+  return work_.IsRunning() && (Player().ForgeWork.IsWaiting() || Player().KeyOpening.IsWaiting());
 }
 
 void KeyCraftingScreen::ShowButtons() {
@@ -153,13 +153,15 @@ void KeyCraftingScreen::Buy() {
   dtos::store::Purchase purchase;
   purchase.set_id(key_->id());
   purchase.set_expectedprice(storeHcCost_);
-  purchase_.Ask(msgtypes::Purchase, std::move(purchase), {msgtypes::GachaReward});
+  // The service's request outlives the dialog, so a key that is still being bought can't be bought again.
+  Player().KeyOpening.Ask(msgtypes::Purchase, std::move(purchase), {msgtypes::GachaReward});
   work_ = Start(AwaitPurchase());
 }
 
 Routine KeyCraftingScreen::AwaitPurchase() {
-  while (purchase_.IsUnanswered()) co_await NextFrame();
-  const auto* reward = purchase_.Answer<dtos::inventory::GachaReward>();
+  const ServerRequest& opening = Player().KeyOpening;
+  while (opening.IsUnanswered()) co_await NextFrame();
+  const auto* reward = opening.Answer<dtos::inventory::GachaReward>();
   if (!reward) co_return SendEvent(PURCHASE_FAILED_EVENT);
   SendEvent(GACHA_EVENT, {{GachaRewardScreen::GACHA_REWARD_PARAMETER,
                            std::make_shared<const dtos::inventory::GachaReward>(*reward)}});

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "client/connection/server_request.h"
 #include "client/flow/screen_parts.h"
 #include "client/menus/keys/forge_display.h"
 
@@ -16,7 +15,7 @@ namespace game {
 ///     "key"                   nothing
 ///
 /// The displays of a key below it get the key. menus/keys/key_dialog.yaml shows its fields.
-class KeyCraftingScreen final : public SceneComponent, public IEventSender, public IInputReceiver {
+class KeyCraftingScreen final : public SceneComponent, public IEventSender, public IInputReceiver, public IUpdatable {
  public:
   /// The back key and the cross ask the screen, which stays open while the server is at work.
   static constexpr char CANCEL_INPUT[] = "Cancel";
@@ -38,9 +37,9 @@ class KeyCraftingScreen final : public SceneComponent, public IEventSender, publ
 
   void Describe(Fields& fields) override;
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
+  void FlowUpdate(bool active) override;
 
  private:
-  void OnFrame() override;
   void Fill(const EventData& eventData);
   void RefreshForge();
   void ShowButtons();
@@ -77,7 +76,6 @@ class KeyCraftingScreen final : public SceneComponent, public IEventSender, publ
   Shared<core::GachaKey> key_;
   Shared<Forge> forge_;  // null if the key is in none
   int32_t storeHcCost_ = -1;
-  ServerRequest purchase_;
   RoutineHandle work_;  // runs while the server is asked for something
   void (KeyCraftingScreen::*currentTransaction_)() = nullptr;
   int32_t shownSeconds_ = -1;

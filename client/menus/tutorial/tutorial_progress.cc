@@ -4,14 +4,24 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "client/player/tutorial/tutorial_service.h"
 #include "engine/animation/tiny_tween.h"
+#include "engine/app/app.h"
 #include "engine/canvas/image.h"
 #include "engine/math/scalars.h"
 #include "engine/text/label.h"
 
 namespace game {
+namespace {
+
+/// What the player has seen of it in this run of the client. Empty before the first time.
+struct SeenChapters {
+  std::optional<int> Count;
+};
+
+}  // namespace
 
 void TutorialProgress::Describe(Fields& fields) {
   fields.Add("progressChapters", progressChapters_);
@@ -24,20 +34,39 @@ void TutorialProgress::Describe(Fields& fields) {
 }
 
 void TutorialProgress::OnStart() {
-  const TutorialService& tutorial = Services::Get<TutorialService>();
-  const auto doneChapters = std::ranges::count_if(
-      progressChapters_, [&](const std::string& chapter) { return tutorial.IsChapterDone(chapter); });
+  hasStarted_ = true;
+  Services::Get<TutorialService>().StepDone.Subscribe(this, [this](const auto&) { CatchUp(); });
   if (completedGO_) completedGO_->SetActive(false);
-  SetFill(ChapterCount() > 0 ? static_cast<float>(doneChapters) / static_cast<float>(ChapterCount()) : 1);
-  ShowCount(static_cast<int>(doneChapters));
+  const int done = CountDoneChapters();
+  const int seen = std::min(done, App::Current().Global<SeenChapters>().Count.value_or(done));
+  SetFill(GetShare(seen));
+  ShowCount(seen);
+  CatchUp();
+}
+
+int TutorialProgress::CountDoneChapters() const {
+  const TutorialService& tutorial = Services::Get<TutorialService>();
+  return static_cast<int>(std::ranges::count_if(
+      progressChapters_, [&](const std::string& chapter) { return tutorial.IsChapterDone(chapter); }));
+}
+
+float TutorialProgress::GetShare(int chapters) const {
+  return ChapterCount() > 0 ? static_cast<float>(chapters) / static_cast<float>(ChapterCount()) : 1;
+}
+
+void TutorialProgress::CatchUp() {
+  if (!hasStarted_ || !IsActiveAndEnabled()) return;
+  const int done = CountDoneChapters();
+  App::Current().Global<SeenChapters>().Count = done;
+  if (animation_.IsRunning() && targetFillAmount_ == GetShare(done)) return;
+  if (done > shownCount_) StartAnimation(GetShare(shownCount_), GetShare(done), CATCH_UP_DURATION);
 }
 
 void TutorialProgress::AnimateChapterDone(const std::string& chapterID, float duration) {
   const auto chapter = std::ranges::find(progressChapters_, chapterID);
   if (chapter == progressChapters_.end()) return;
-  const auto before = static_cast<float>(chapter - progressChapters_.begin());
-  const auto count = static_cast<float>(ChapterCount());
-  StartAnimation(before / count, (before + 1) / count, duration);
+  const int before = static_cast<int>(chapter - progressChapters_.begin());
+  StartAnimation(GetShare(before), GetShare(before + 1), duration);
 }
 
 void TutorialProgress::StartAnimation(float startAmount, float targetAmount, float duration) {
@@ -51,7 +80,7 @@ void TutorialProgress::StartAnimation(float startAmount, float targetAmount, flo
     const int count = static_cast<int>(std::floor(amount * static_cast<float>(ChapterCount()) + 0.03f));
     if (count != shownCount_) ShowCount(count);
   };
-  Start(TinyTween::Tween(duration, update, {}, [this] { isFinished_ = true; }));
+  animation_ = Start(TinyTween::Tween(duration, update, {}, [this] { isFinished_ = true; }));
   progressEvent_.Raise();
 }
 

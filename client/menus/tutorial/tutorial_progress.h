@@ -1,4 +1,4 @@
-// How far the player has come in the tutorial.
+// How far the player has come in the tutorial. What was done since the player last saw it is added before their eyes.
 //
 //     TutorialProgress:
 //       progressChapters: [first_siege, upgrade]
@@ -36,10 +36,17 @@ class TutorialProgress final : public SceneComponent {
   bool IsFinished() const { return isFinished_; }
 
  private:
+  static constexpr float CATCH_UP_DURATION = 1.5f;
+
   void OnStart() override;
+  void OnEnabled() override { CatchUp(); }
   void OnDisabled() override { StopAllRoutines(); }
 
   int ChapterCount() const { return static_cast<int>(progressChapters_.size()); }
+  int CountDoneChapters() const;
+  /// As a share of the whole.
+  float GetShare(int chapters) const;
+  void CatchUp();
   void SetFill(float amount);
   void ShowCount(int doneChapters);
 
@@ -51,8 +58,10 @@ class TutorialProgress final : public SceneComponent {
   Ref<SceneObject> completedGO_;
   WiredEvent<> completedEvent_;
 
+  RoutineHandle animation_;
   float targetFillAmount_ = 1;
   int shownCount_ = 0;
+  bool hasStarted_ = false;
   bool isFinished_ = false;
 };
 

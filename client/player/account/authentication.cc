@@ -172,8 +172,9 @@ void Authentication::OnLoggedIn(const dtos::account::LoggedIn& loggedIn) {
 
 void Authentication::OnLoginFailed(const dtos::account::LoginFailed& failure) {
   Log::Warning("[AuthenticationService] LoginFailure {}", ToText(failure.reason()));
-  if (failure.reason() == failure.PLAYERBANNED) ServerErrorCallbacks.Raise(UserBannedError::DefaultInstance);
-  if (failure.reason() == failure.UNKNOWN) ServerErrorCallbacks.Raise(UnknownNetworkError::DefaultInstance);
+  ServerErrorCallbacks.Raise(failure.reason() == failure.PLAYERBANNED ? UserBannedError::DefaultInstance
+                             : failure.reason() == failure.TOOOLDGAME ? UpdateRequiredError::DefaultInstance
+                                                                      : UnknownNetworkError::DefaultInstance);
 }
 
 void Authentication::OnGameFound(const std::string& authToken, bool isByCode) {

@@ -227,11 +227,13 @@ bool StoreService::TryInitiatePurchase(PurchaseResultHandler done) {
 
 void StoreService::PerformCustomPurchase(dtos::store::Purchase purchase, PurchaseResultHandler done) {
   if (!TryInitiatePurchase(std::move(done))) return;
-  request_.Ask(msgtypes::Purchase, std::move(purchase), {msgtypes::WalletBalance});
+  request_.Ask(msgtypes::Purchase, std::move(purchase), {msgtypes::WalletBalance, msgtypes::InAppPurchases});
 }
 
 void StoreService::OnAnswered() {
-  const bool hasBought = request_.Answer<dtos::inventory::WalletBalance>() != nullptr;
+  // A refusal begins with the catalogue. The wallet may still follow, because a repeated request gets the whole state.
+  const auto answers = request_.Answers<google::protobuf::Message>();
+  const bool hasBought = !answers.empty() && dynamic_cast<const dtos::inventory::WalletBalance*>(answers.front());
   CompleteCurrentPurchase(hasBought ? PurchaseResult::Success : PurchaseResult::Failed);
 }
 

@@ -9,7 +9,7 @@
 namespace game {
 
 /// The base of what opens a popup by itself. It sends its event once while its screen is interactive and its condition
-/// holds, and is armed again when the screen comes back from under the popup.
+/// holds, and is armed again when the screen comes back from under the popup. Several on one screen take turns.
 class PopupTrigger : public SceneComponent, public IEventSender, public IInteractivityObserver {
  public:
   /// Fires if it is valid, and returns whether it did. It runs in every frame.
@@ -31,6 +31,8 @@ class PopupTrigger : public SceneComponent, public IEventSender, public IInterac
   void OnFrame() override { Evaluate(); }
 
  private:
+  void KeepOthersWaiting() const;
+
   bool popupIsActive_ = false;
 };
 

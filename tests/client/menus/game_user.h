@@ -99,6 +99,10 @@ class GameUser : public Object {
   void SkipReveal() {
     Player().WaitFor("reveal/Screen");
     Player().Wait(1);
+    if (Player().Sees("Frame/Close")) {  // how a new unit is played
+      Player().Tap("Frame/Close");
+      Player().Wait(0.5);
+    }
     Player().PressBack();
     Player().WaitUntilGone("reveal/Screen");
   }

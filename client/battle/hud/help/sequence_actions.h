@@ -76,7 +76,7 @@ class SetActiveSequenceAction final : public SceneComponent, public ISequenceAct
   bool targetActive_ = false;
 };
 
-/// Shows or hides the words above the player's siege engines.
+/// Allows or forbids the hints that show how the player's siege engines are aimed.
 ///
 ///     SetAimGroupHelpSequenceAction: {aimGroupVisualizer: AimGroups, helpActive: false}
 class SetAimGroupHelpSequenceAction final : public SceneComponent, public ISequenceAction {

@@ -41,7 +41,7 @@ TEST(LessonsTest, TheBombardIsPlacedAndAimedAndThenFireFalls) {
   pupil.Player.Wait(1);
   pupil.TakePicture("bombard");
   pupil.Player.Drag(pupil.CardPoint("bombard"), "BombardHint/Spot/Ring");
-  pupil.Player.WaitFor("AimHint/Ring");
+  pupil.Player.WaitFor("AimHint/Spot/Ring");
   pupil.Player.Wait(3);
   pupil.TakePicture("aim");
   EXPECT_FALSE(pupil.Player.Sees("PowerHint/Spot"));
@@ -56,7 +56,7 @@ TEST(LessonsTest, NoneWaitsForAnEngineThatHasFallen) {
   Pupil pupil;
   pupil.Enter("start_2");
   pupil.Player.Drag(pupil.CardPoint("bombard"), "BombardHint/Spot/Ring");
-  pupil.Player.WaitFor("AimHint/Ring");
+  pupil.Player.WaitFor("AimHint/Spot/Ring");
   pupil.Player.Wait(1);
   pupil.Game().Controller().FinishFrame();
   pupil.Game().Controller().ExecuteOnModel([](GameModel& model) {

@@ -211,8 +211,11 @@ TEST(WatchedBattles, LeaveNothingBehind) {
   };
   const Holdings first = fight(true);
   const Holdings second = fight(false);
-  for (int battle = 3; battle < 9; ++battle) fight(false);
-  EXPECT_LT(fight(false).Bytes, second.Bytes + 200e3);
+  // Each battle adds its sprites to the atlas, which is emptied when it is full. So only the least of some battles
+  // tells.
+  double least = fight(false).Bytes;
+  for (int battle = 4; battle < 10; ++battle) least = std::min(least, fight(false).Bytes);
+  EXPECT_LT(least, second.Bytes + 200e3);
 
   const Holdings last = fight(true);
   EXPECT_EQ(last.Objects, first.Objects);

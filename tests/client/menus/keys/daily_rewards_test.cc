@@ -53,6 +53,20 @@ TEST_F(DailyRewardsTest, TheCalendarOpensByItselfEveryDay) {
   smith_.TakePicture("daily_second_week");
 }
 
+TEST_F(DailyRewardsTest, AClaimGoesOnWhileTheCalendarIsClosed) {
+  smith_.Player().WaitUntilUsable("Day1/Claim");
+  game_.KeepConnecting(smith_.Client);
+  smith_.Tap("Day1/Claim");
+  smith_.Player().Wait(0.5);
+  smith_.Player().PressBack();
+  smith_.Player().WaitUntilGone("Day1");
+  smith_.Tap("MainMenu/Daily");
+  smith_.Player().WaitFor("Day1/Wait");
+  smith_.Client.Network->HoldsLinks = false;
+  smith_.Player().WaitFor("Day1/Claimed");
+  EXPECT_EQ(smith_.Account().loginrewardsclaimed(), 1);
+}
+
 TEST_F(DailyRewardsTest, ARewardThatWasClaimedOnAnotherDeviceIsGone) {
   smith_.Player().WaitUntilUsable("Day1/Claim");
   game_.Server.Game().EditAccount(smith_.Data().PlayerID(), [&](server::Account& account) {

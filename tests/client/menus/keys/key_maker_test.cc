@@ -78,6 +78,21 @@ TEST_F(KeyMakerTest, TheDialogClosesWhenItsKeyIsReady) {
   smith_.Player().WaitFor("Ready/Open");
 }
 
+TEST_F(KeyMakerTest, TheDialogWaitsForThePurchaseAboveIt) {
+  GiveKeys(PvE, {"embers_alpha"}, 0);
+  smith_.Tap("Waiting/Charge");
+  smith_.Tap("Body/Charge");
+  smith_.Player().WaitUntilGone("Body");
+  smith_.Tap("Charging/Bar");
+  smith_.Tap("Body/Rush");
+  smith_.Expect("Not enough gems");
+  smith_.Sleep(300);
+  smith_.Expect("Not enough gems");
+  smith_.Tap(OnScreen::Text("OK"));
+  smith_.Player().WaitUntilGone("Body");
+  smith_.Player().WaitFor("Ready/Open");
+}
+
 TEST_F(KeyMakerTest, AKeyThatIsOpenedTooEarlyStaysInItsForge) {
   GiveKeys(PvE, {"embers_alpha"});
   smith_.Tap("Waiting/Charge");

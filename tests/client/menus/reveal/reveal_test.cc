@@ -57,7 +57,7 @@ class RevealTest : public testing::Test {
 
 TEST_F(RevealTest, BringsRichesThenNewUnitsAndCatalystsLast) {
   GiveUnits(
-      "[{id: berserker, level: 1, xp: 1}, {id: raiders, level: 3, xp: 51}, {id: warden, level: 1, xp: 1},"
+      "[{id: berserker, level: 1, xp: 1}, {id: raiders, level: 2, xp: 51}, {id: warden, level: 1, xp: 1},"
       " {id: shieldmen, level: 1, xp: 4}, {id: ember, level: 1, xp: 3}]");
   Open(
       "{keyId: embers_omega, softCurrency: 1480, hardCurrency: 12, units: [{unitId: ember, count: 3},"
@@ -81,6 +81,9 @@ TEST_F(RevealTest, BringsRichesThenNewUnitsAndCatalystsLast) {
   player_.WaitFor(OnScreen::Text("New hero!"));
   TakePicture("hero");
   TapOn();
+  player_.WaitFor(OnScreen::Text("The First Shield"));
+  TakePicture("help");
+  player_.Tap("Frame/Close");
   player_.WaitFor(OnScreen::Text("Raiders").Inside("unit_card"));
   EXPECT_TRUE(player_.Sees(OnScreen::Text("21/50"))) << "the copies before the key";
   TakePicture("card");

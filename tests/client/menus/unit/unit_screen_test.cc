@@ -8,6 +8,7 @@
 #include "client/units/component_stat_display.h"
 #include "client/units/unit_data_key.h"
 #include "client/units/unit_inspect_model_display.h"
+#include "master_data/unit_prices.h"
 #include "server/inventory.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
@@ -169,8 +170,8 @@ TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
   player.Inspect("berserker");
   const std::string catalysts = std::to_string(price.scatalystcount());
   EXPECT_THAT(player.Player().ReadScreen(),
-              AllOf(Contains("Rank up"), Contains("1,000"), Contains(catalysts + "/" + catalysts), Contains("Fury"),
-                    Contains("1,540"), Contains("+160"), Contains("Ready for the next rank")));
+              AllOf(Contains("Rank up"), Contains("2,400"), Contains(catalysts + "/" + catalysts), Contains("Fury"),
+                    Contains("1,570"), Contains("+100"), Contains("Ready for the next rank")));
   player.TakePicture("unit_before_rank_up");
 
   int ranksUp = 0;
@@ -182,11 +183,11 @@ TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
   player.Tap("Upgrade");
   player.Player().WaitUntil("the rank is there", [&] { return ranksUp > 0; });
   EXPECT_THAT(texts,
-              AllOf(Contains("Level up"), Contains("2,500"), Contains("Frenzy"), Contains("3"), Contains("4"),
+              AllOf(Contains("Level up"), Contains("10,000"), Contains("Frenzy"), Contains("3"), Contains("4"),
                     Not(Contains("Fury")), Not(Contains("Rank up")), Not(Contains(catalysts + "/" + catalysts))));
   player.TakePicture("unit_ranks_up");
   player.Player().Wait(1);
-  EXPECT_THAT(player.Player().ReadScreen(), AllOf(Contains("1,700"), Contains("+170"), Contains("19,000")));
+  EXPECT_THAT(player.Player().ReadScreen(), AllOf(Contains("1,670"), Contains("17,600")));
   player.TakePicture("unit_after_rank_up");
   EXPECT_EQ(ranksUp, 1);
 }
@@ -260,9 +261,13 @@ TEST(UnitScreen, PaysForEachUpgradeOnceHoweverBadTheLink) {
     SCOPED_TRACE(seed);
     OnlineGame game(seed);
     Collector player(game, Draws::Never);
+    int32_t price = 0;
+    for (const auto& cost : GetCategory(game.Server.Data().Data().game.unitupgrades(), core::Common)->costs()) {
+      price += cost.costcurrency();
+    }
     player.Edit([&](server::Account& account) {
       server::AddCopies(account, player.Blueprint("raiders"), 1500);
-      server::AddCurrency(account, 5000 - account.wallet().soft_currency(), 0);
+      server::AddCurrency(account, price + 400 - account.wallet().soft_currency(), 0);
     });
     player.Inspect("raiders");
     game.Server.Network().Faults = {.MaxDelay = 400ms, .SplitsWrites = true, .StallChance = 0.1, .CutChance = 0.1};
@@ -279,7 +284,7 @@ TEST(UnitScreen, PaysForEachUpgradeOnceHoweverBadTheLink) {
     game.RunFor(10);
     const server::Account account = player.Account();
     EXPECT_EQ(level(), 5);
-    EXPECT_EQ(account.wallet().soft_currency(), 5000 - 50 - 150 - 400 - 4000);
+    EXPECT_EQ(account.wallet().soft_currency(), 400);
     EXPECT_EQ(player.Data().Data().Wallet()->soft_currency(), account.wallet().soft_currency());
   }
 }

@@ -238,6 +238,12 @@ TEST_F(LoginTest, TheFlowLearnsWhyTheServerEndsTheSession) {
          client.CutLinks();
        },
        "Main-ServerError cat_servererror"},
+      {[&](OnlineClient&) {
+         dtos::account::LoginFailed failure;
+         failure.set_reason(dtos::account::LoginFailed::TOOOLDGAME);
+         ServerConnection().Publish(msgtypes::LoginFailed, failure);
+       },
+       "Main-ServerError cat_gameupdate"},
       {[&](OnlineClient&) { ServerConnection().SendMsg(msgtypes::ServiceTimer, dtos::account::Name()); },
        "Main-ServerError cat_servererror"},
       {[&](OnlineClient&) { ServerConnection().Publish(msgtypes::NewGameConfig, dtos::account::NewGameConfig()); },

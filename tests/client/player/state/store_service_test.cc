@@ -20,9 +20,7 @@ class StoreServiceTest : public OfflinePlayerTest {
     Store();
     app_.Frames(3);
     PushWallet(100, 10);
-    Push<dtos::store::InAppPurchases>(msgtypes::InAppPurchases, R"({
-      hcStoreListing: [{id: gems, hcAmount: 50}, {id: more_gems, hcAmount: 300}],
-      scPackStoreListing: {id: gold, hcCost: 3, scAmount: 50}, keysStoreListing: {id: bronze, hcCost: 2}})");
+    PushCatalogue();
     PushOffer(0);
     TakeSent();
   }
@@ -34,6 +32,11 @@ class StoreServiceTest : public OfflinePlayerTest {
   static void PushWallet(int soft, int hard) {
     Push<dtos::inventory::WalletBalance>(msgtypes::WalletBalance,
                                          fmt::format("{{soft_currency: {}, hard_currency: {}}}", soft, hard));
+  }
+  static void PushCatalogue() {
+    Push<dtos::store::InAppPurchases>(msgtypes::InAppPurchases, R"({
+      hcStoreListing: [{id: gems, hcAmount: 50}, {id: more_gems, hcAmount: 300}],
+      scPackStoreListing: {id: gold, hcCost: 3, scAmount: 50}, keysStoreListing: {id: bronze, hcCost: 2}})");
   }
   static void PushOffer(int purchased, int ends = 1000) {
     Push<dtos::store::UnitOffer>(
@@ -70,7 +73,9 @@ TEST_F(StoreServiceTest, AWalletIsWhatSaysThatSomethingWasBought) {
   EXPECT_EQ(Store().GetUnitPrice(Totem(), 1), 30);
 
   Store().PurchaseUnit(Totem(), 1, Note());
-  PushOffer(0, 2000);  // it came too late
+  PushCatalogue();  // it came too late
+  PushOffer(0, 2000);
+  PushWallet(70, 10);  // after a break, with the rest of the player's state
   Acknowledge();
   EXPECT_EQ(TakeResults(), "failed ");
   EXPECT_EQ(Store().GetUnitPrice(Totem(), 1), 10);

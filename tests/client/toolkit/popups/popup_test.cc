@@ -47,6 +47,7 @@ class PopupTest : public testing::Test {
                   {"menu.yaml",
                    "{use: kit/screen.yaml, RewardTrigger: {}, /Loading: {Spinner: {}}, "
                    "/Audio: {AudioManager: {mixer: sounds/mixer.yaml}}}"},
+                  {"busy.yaml", "{use: kit/screen.yaml, /A: {RewardTrigger: {}}, /B: {RewardTrigger: {}}}"},
                   {"alerts.yaml", "{RectTransform: {}, Canvas: {}, /Alerts: {use: kit/alerts.yaml}}"},
                   {"game_time.yaml", "{use: alerts.yaml, /Alerts: {AlertManager: {useRealTime: false}}}"}},
                  {.Drawing = Draws::Never,
@@ -109,6 +110,23 @@ test:
   }
   player_.WaitUntilGone("Ribbon", 0.5);
   EXPECT_EQ(trigger->Shown, 2);
+}
+
+TEST_F(PopupTest, TriggersOfOneScreenTakeTurns) {
+  app_.StartFlow(R"(
+test:
+  Start: {on: {Main-Start: Menu, Reward: Popup}}
+  Menu: {do: [screen: busy.yaml]}
+  Popup: {push: message}
+)");
+  player_.Wait(0.5);
+  const auto triggers = OnScreen("busy").FindAll().at(0)->GetComponentsInChildren<RewardTrigger>();
+  for (const auto& trigger : triggers) trigger->Rewards = 1;
+  for (int shown = 1; shown <= 2; ++shown) {
+    player_.Wait(1);
+    EXPECT_EQ(triggers.at(0)->Shown + triggers.at(1)->Shown, shown);
+    player_.Tap("Close");
+  }
 }
 
 TEST_F(PopupTest, ASpinnerTurnsOnGameTime) {

@@ -106,8 +106,8 @@ class RandomPlayer {
       player.Type("Abc123é");
     } else if (choice < 99) {
       client_.Use()->SetPaused(true);
-      game_.RunFor(1);
       client_.Use()->SetPaused(false);
+      game_.Step(Roll(2) == 0 ? 1 : 3 * 3600);  // a phone tells of that time only in the first frame after it
     } else {
       client_.CutLinks();
       offlineUntil_ = seconds_ + Roll(3) * 4;
@@ -163,8 +163,9 @@ TEST(RandomPlayerTest, LeavesNoErrorInTheLogAndAlwaysFindsBackToTheMenu) {
       lastSeen = player.PlayedSeconds();
       isDone = lastSeen >= duration && HasSeenBothKindsOfBattle(client);
     }
-    // Matchmaking logs every broken link to the relay as an error.
-    ASSERT_THAT(client.Use().TakeErrors(), testing::Each(testing::HasSubstr("MultiplayerServerConnection")))
+    // Matchmaking logs every broken link to the relay as an error, and so does loading if the device sleeps meanwhile.
+    ASSERT_THAT(client.Use().TakeErrors(),
+                testing::Each(testing::AnyOf(testing::HasSubstr("PvPMatchmake"), testing::HasSubstr("timed out"))))
         << "after " << player.PlayedSeconds() << " s";
     ASSERT_LT(player.PlayedSeconds() - lastSeen, LONGEST_ABSENCE) << client.LogLines.back();
     ASSERT_LT(player.PlayedSeconds(), duration + 2 * 3600) << "It doesn't get into both kinds of battle";

@@ -5,39 +5,12 @@
 #include "client/battle/runner/game_controller.h"
 #include "client/battle/runner/player_controllers.h"
 #include "engine/math/scalars.h"
-#include "simulation/combat/aim_group_component.h"
-#include "simulation/match/game_input.h"
-#include "simulation/match/game_model.h"
 
 namespace game {
 namespace {
 
 /// It makes up for a hitch, but not for an hour in which the device slept: the siege would race past the player.
 constexpr double LONGEST_BACKLOG = 1;
-
-}  // namespace
-
-namespace {
-
-/// The siege engines of all players would bombard the ruins for as long as the result is shown.
-core::GameInputFrame OrderToHoldFire(GameController& game) {
-  core::GameInputFrame orders;
-  game.ExecuteOnModel([&](const GameModel& model) {
-    for (int32_t number = 0; number < model.PlayerCount(); ++number) {
-      core::PlayerInputFrame player;
-      player.set_playernumber(number);
-      for (const Entity* member : *model.GetPlayerFaction(number)) {
-        const auto* group = member->TryGetComponent<AimGroupComponent>();
-        if (!group || !group->Fireing()) continue;
-        core::StartAimCommand stop;
-        stop.set_sentity(member->UID());
-        AddCommand(&player, stop);
-      }
-      if (!player.scommands().empty()) Add(&orders, player);
-    }
-  });
-  return orders;
-}
 
 }  // namespace
 
@@ -69,8 +42,7 @@ bool BaseSimulationRateManager::CollectInputs() {
   // Bots act when a frame is observed. Finishing it first keeps their commands independent of the device's speed.
   game_.FinishFrame();
   if (game_.GameFinished()) {
-    const core::GameInputFrame orders = OrderToHoldFire(game_);
-    game_.StartSimulateFrame(HasInput(orders) ? &orders : nullptr);
+    game_.StartSimulateFrame(nullptr);
     return false;
   }
   if (lastStoredFrame_ != game_.CurrentFrame()) {

@@ -21,7 +21,7 @@ struct SimulationData {
 };
 
 /// Decides in each displayed frame whether the next simulation frame is due, and hands it over with its input. After
-/// the end of the match it goes on without input, except that siege engines are told to hold their fire.
+/// the end of the match it goes on with empty frames.
 class BaseSimulationRateManager {
  public:
   BaseSimulationRateManager(const BaseSimulationRateManager&) = delete;
@@ -46,7 +46,7 @@ class BaseSimulationRateManager {
 
   bool IsFrameDue() const;
   int32_t Buffer() const;
-  /// For a frame that is due. Returns false if the match is over, and then hands over a frame itself.
+  /// For a frame that is due. Returns false if the match is over, and then hands over an empty frame itself.
   bool CollectInputs();
   /// Returns false if the next frame's input isn't there.
   bool TryStartFrame();

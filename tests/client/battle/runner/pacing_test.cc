@@ -5,9 +5,7 @@
 #include "client/platform/analytics_service.h"
 #include "schemas/protocol/analytics.pb.h"
 #include "schemas/protocol/match_relay.pb.h"
-#include "simulation/combat/aim_group_component.h"
 #include "simulation/match/game_input.h"
-#include "simulation/match/game_model.h"
 #include "tests/client/battle/test_match.h"
 
 namespace game {
@@ -65,34 +63,6 @@ TEST_F(Pacing, RunsALocalCommandAfterTheDelayOfAtLeastOneFrame) {
     EXPECT_EQ(match.Game().Controller().CurrentFrame(), 31);  // it runs on after the end
     EXPECT_THAT(match.Game().Recorder().StopRecording("").input().inputframes(), ElementsAre(testing::Key(15 + delay)));
   }
-}
-
-TEST_F(Pacing, SiegeEnginesHoldTheirFireBehindTheResult) {
-  const TestMatch match(app);
-  match.Spawn("trebuchet", 1, {0, 0, 28});
-  match.Play(0.5);
-  match.Change([](GameModel& model) {
-    for (Entity* entity : *model.ActiveEntities()) {
-      StartAiming(entity);
-      SetAim(entity, Fixed3::Zero);
-      StopAiming(entity);
-    }
-  });
-  const auto isAnyFiring = [&] {
-    bool fires = false;
-    match.Change([&](GameModel& model) {
-      for (const Entity* entity : *model.ActiveEntities()) {
-        const auto* group = entity->TryGetComponent<AimGroupComponent>();
-        fires |= group && group->Fireing();
-      }
-    });
-    return fires;
-  };
-  match.Play(0.5);
-  EXPECT_TRUE(isAnyFiring());
-  match.Give(core::ForfeitCommand());
-  match.Play(1);
-  EXPECT_FALSE(isAnyFiring());
 }
 
 TEST_F(Pacing, CatchesUpOneLocalFrameAtATimeButNotDuringAPause) {

@@ -61,6 +61,7 @@ TEST_F(LaunchTest, ShowsThePlayerOnTheMenuAndKeepsTheAccount) {
   EXPECT_TRUE(CurrentScene().FindComponents<MainMenuModelDisplay>().at(0)->GetComponentInChildren<ModelRenderer>());
   EXPECT_TRUE(MusicManager::CurrentMusicAsset());
   EXPECT_THAT(DownloadedFiles(), Contains("flow.config"));
+  Player().Wait(0.6);  // until the buttons have slid in
   client_.Use().TakePicture("main_menu");
 
   dtos::inventory::WalletBalance wallet;

@@ -50,7 +50,7 @@ class UnknownMessageError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-/// Whether the player waits for it. Only the messages that are PRIMARY show that the connection is gone.
+/// Whether the player waits for the answer. Then the screens tell when the connection is gone.
 enum class Priority : int32_t { PRIMARY = 0, SECONDARY = 1 };
 
 /// A message waiting to be sent. On the wire it is preceded by the low two bytes of its id.

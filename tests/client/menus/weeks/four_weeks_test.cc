@@ -427,13 +427,20 @@ class FourWeeks {
   UtcTime stallEnd_;
 };
 
+// The address sanitizer makes a day take five times as long.
+#ifdef __SANITIZE_ADDRESS__
+constexpr int DAYS = 8;
+#else
+constexpr int DAYS = 28;
+#endif
+
 /// WEEKS_SEEDS=100-199 lives those lives, with more to do each day, and prints what was done.
 TEST(FourWeeksTest, ClientsAndServerAgreeEveryNightAndNothingIsGivenTwice) {
   const bool isLong = std::getenv("WEEKS_SEEDS") != nullptr;
   for (const unsigned seed : GetSeeds("WEEKS_SEEDS", 1)) {
     SCOPED_TRACE(seed);
     FourWeeks life(seed, isLong ? 4 : 2);
-    for (int day = 0; day < 28; ++day) {
+    for (int day = 0; day < (isLong ? 28 : DAYS); ++day) {
       ASSERT_NO_THROW(life.LiveADay());
       life.Sleep();
     }

@@ -9,8 +9,9 @@ class Image;
 
 /// Fills a bar from a unit's deployment until it becomes active, and then hides it.
 ///
-///     ActivatingDisplay: {activatingBar: Fill, root: Activating}      # an Image of the type Filled, and what is
-///     hidden
+///     ActivatingDisplay:
+///       activatingBar: Activating/Fill      # an Image of the type Filled
+///       root: Activating                    # what is hidden
 class ActivatingDisplay final : public SceneComponent, public IViewItemInteractor {
  public:
   void Describe(Fields& fields) override;

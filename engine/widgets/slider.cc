@@ -82,11 +82,13 @@ void Slider::OnPointerDown(PointerEventData& event) {
   if (!IsPressedBy(event)) return;
   // A handle that is taken by its edge doesn't jump.
   const bool isOnHandle = handle_ && ContainsScreenPoint(*handle_, event.Position);
+  grabbedValue_ = isOnHandle ? std::optional(value_) : std::nullopt;
   grabOffset_ = isOnHandle ? NormalizedValue() - ShareAt(event.Position).value_or(NormalizedValue()) : 0;
   if (!isOnHandle && !IsInsideDraggable()) Follow(event);
 }
 
 void Slider::OnPointerClick(PointerEventData& event) {
+  if (IsSwitch() && grabbedValue_ == value_ && Accepts(event)) return SetValue(value_ == min_ ? max_ : min_);
   if (IsInsideDraggable() && grabOffset_ == 0) Follow(event);
 }
 

@@ -18,7 +18,8 @@
 
 namespace game {
 
-/// Inside a list it waits to see whether the finger scrolls. Elsewhere it follows the finger from the press on.
+/// Inside a list it waits to see whether the finger scrolls. Elsewhere it follows the finger from the press on. With
+/// only two values it is a switch, which a tap on its handle turns.
 class Slider : public Selectable,
                public IInitializePotentialDragHandler,
                public IDragHandler,
@@ -58,6 +59,7 @@ class Slider : public Selectable,
  private:
   Axis GetAxis() const { return isVertical_ ? VERTICAL : HORIZONTAL; }
   float Limit(float value) const;
+  bool IsSwitch() const { return takesWholeNumbers_ && max_ - min_ == 1; }
   bool IsInsideDraggable() const;
   /// The normalised value at a point of the screen, not clamped.
   std::optional<float> ShareAt(Vector2 position) const;
@@ -72,7 +74,8 @@ class Slider : public Selectable,
   Ref<RectTransform> fill_;
   Ref<RectTransform> handle_;
 
-  float grabOffset_ = 0;  // from the finger to the handle's middle, as a share of the track
+  float grabOffset_ = 0;               // from the finger to the handle's middle, as a share of the track
+  std::optional<float> grabbedValue_;  // when the handle was pressed; none if the press was beside it
 };
 
 }  // namespace game

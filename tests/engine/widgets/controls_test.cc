@@ -200,6 +200,13 @@ TEST_F(SliderTest, JumpsToAPressButNotWhenItsHandleIsTaken) {
   EXPECT_EQ(app_.Get<Image>("Blood").FillAmount(), 0.75f);
 }
 
+TEST_F(SliderTest, ATapAnywhereTurnsASwitch) {
+  slider_.SetMax(1);
+  values_.clear();
+  for (const float x : {240.0f, 220.0f, 225.0f, 400.0f}) player_.Tap(Vector2(x, 180));
+  EXPECT_THAT(values_, ElementsAre(0, 1, 0, 1));
+}
+
 TEST_F(SliderTest, KeepsItsValueWithinItsLimits) {
   slider_.SetValue(50.4f);
   slider_.SetMax(4);

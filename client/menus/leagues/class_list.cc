@@ -8,6 +8,7 @@
 namespace game {
 
 void RegisterLeagues(ClassRegistry& classes) {
+  classes.Register<CurrentLeagueDisplay>("CurrentLeagueDisplay");
   classes.Register<LeaderboardDisplay>("LeaderboardDisplay");
   classes.Register<LeaderboardEntryDisplay>("LeaderboardEntryDisplay");
   classes.Register<LeaderboardTierDisplay>("LeaderboardTierDisplay");

@@ -1,11 +1,31 @@
 #include "client/menus/leagues/league_displays.h"
 
+#include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "engine/widgets/button.h"
 #include "protocol/countdowns.h"
+#include "protocol/leagues.h"
 
 namespace game {
+
+void CurrentLeagueDisplay::Describe(Fields& fields) {
+  CompoundObjectDisplay::Describe(fields);
+  fields.Add("whileRanked", whileRanked_);
+}
+
+void CurrentLeagueDisplay::OnStart() {
+  LeagueService& leagues = Services::Get<LeagueService>();
+  Follow<&CurrentLeagueDisplay::ShowLeague>(leagues.CurrentLeagueChanged, leagues.CurrentLeagueUpdated);
+}
+
+void CurrentLeagueDisplay::ShowLeague() {
+  const Shared<League>& league = Services::Get<LeagueService>().CurrentLeague();
+  if (whileRanked_) {
+    whileRanked_->SetActive(league && TryGetPlayerRank(league->Message, Services::Get<PlayerDataService>().PlayerID()));
+  }
+  SetData(league);
+}
 
 void LeagueTitleDisplay::OnDataChanged() {
   GetComponent<DynamicLocalize>()->SetLocalizedString(

@@ -12,6 +12,20 @@ namespace game {
 
 class Button;
 
+/// Hands the player's own league to the displays below it.
+///
+///     CurrentLeagueDisplay: {whileRanked: Plate}     # active only while the player stands in its table
+class CurrentLeagueDisplay final : public CompoundObjectDisplay<Shared<League>> {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnStart() override;
+  void ShowLeague();
+
+  Ref<SceneObject> whileRanked_;
+};
+
 /// Writes "Season 4" with the `DynamicLocalize` beside it. Without a league it is season 1.
 class LeagueTitleDisplay final : public BaseObjectDisplay<Shared<League>> {
  public:

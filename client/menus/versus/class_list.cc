@@ -12,10 +12,10 @@ namespace game {
 
 void RegisterVersus(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
+  classes.Register<EventNews>("EventNews");
   classes.Register<PlayerRankDisplay>("PlayerRankDisplay");
   classes.Register<PvpButton>("PvpButton");
   classes.Register<PvpPlayerInfo>("PvpPlayerInfo");
-  classes.Register<SeasonNews>("SeasonNews");
   classes.Register<StoreNews>("StoreNews");
   classes.Register<UserNameDisplay>("UserNameDisplay");
   classes.Register<UserRatingDisplay>("UserRatingDisplay");

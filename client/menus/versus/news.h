@@ -1,15 +1,21 @@
 // What the banners tell while the server looks for an opponent. menus/versus/news/ has them.
 #pragma once
 
-#include "client/menus/leagues/league_displays.h"
+#include "engine/scene/scene_component.h"
 
 namespace game {
 
-/// Hands the player's league to the displays below it.
-class SeasonNews final : public CompoundObjectDisplay<Shared<League>> {
+/// Adds a banner about the event to the `TeaserBox` beside it, if there is one that the player can enter.
+///
+///     EventNews: {banner: event.yaml}
+class EventNews final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
  private:
-  void OnStart() override;
-  void ShowLeague();
+  void OnCreated() override;
+
+  Ref<SceneObject> banner_;
 };
 
 /// Gives the `UnitOfferDisplay` beside it what the store offers.

@@ -29,13 +29,14 @@ void ZozizPlayerDisplay::SetPlayerData(const std::string& name, int32_t rating) 
 void PlayerRankDisplay::Describe(Fields& fields) {
   BaseObjectDisplay::Describe(fields);
   fields.Add("rankDisplay", rankDisplay_);
+  fields.Add("term", term_);
 }
 
 void PlayerRankDisplay::OnDataChanged() {
   if (!rankDisplay_) rankDisplay_ = GetComponent<DynamicLocalize>();
   const dtos::league::League& league = data_ ? data_->Message : dtos::league::League::default_instance();
   const int32_t rank = TryGetPlayerRank(league, Services::Get<PlayerDataService>().PlayerID()).value_or(0);
-  rankDisplay_->SetLocalizedString({LOCALIZATION_TERM, {{"NUM_RANK", rank}, {"NUM_TOTAL", league.members_size()}}});
+  rankDisplay_->SetLocalizedString({term_.Key, {{"NUM_RANK", rank}, {"NUM_TOTAL", league.members_size()}}});
 }
 
 void UserRatingDisplay::OnCreated() {

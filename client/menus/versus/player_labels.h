@@ -31,7 +31,7 @@ class ZozizPlayerCollectionDisplay final : public BaseObjectCollectionDisplay<co
 
 /// The local player's place in a league, and its size.
 ///
-///     PlayerRankDisplay: {rankDisplay: Rank}    # by default the DynamicLocalize beside it
+///     PlayerRankDisplay: {rankDisplay: Rank, term: menu_rank}    # by default the DynamicLocalize beside it, and both
 class PlayerRankDisplay final : public BaseObjectDisplay<Shared<League>> {
  public:
   static constexpr char LOCALIZATION_TERM[] = "leaderboard_rank_format";
@@ -41,6 +41,7 @@ class PlayerRankDisplay final : public BaseObjectDisplay<Shared<League>> {
  private:
   void OnDataChanged() override;
 
+  Term term_{LOCALIZATION_TERM};
   Ref<DynamicLocalize> rankDisplay_;
 };
 

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/flow/screen_parts.h"
@@ -22,6 +23,8 @@ class TeaserBox final : public SceneComponent,
                         public IEndDragHandler {
  public:
   void Describe(Fields& fields) override;
+
+  void AddBanner(Ref<SceneObject> banner) { banners_.push_back(std::move(banner)); }
 
   int CurrentIndex() const { return currentIndex_; }
   void NextBanner() { SetCurrentBanner(currentIndex_ + 1); }

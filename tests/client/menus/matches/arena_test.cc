@@ -1,5 +1,6 @@
 #include "client/menus/arena/arena_display.h"
 #include "client/menus/leagues/leaderboard.h"
+#include "client/player/tutorial/tutorial_service.h"
 #include "tests/client/menus/matches/contender.h"
 
 namespace game {
@@ -109,6 +110,16 @@ TEST_F(ArenaTest, TheLeaderboardFindsThePlayerAndFollowsTheMatchesOfOthers) {
   later.mutable_list(0)->mutable_members(35)->set_elo(1234);
   Push(later);
   EXPECT_TRUE(player_.Player().Sees(OnScreen::Text("1,234"))) << "the player's place in the list is kept";
+}
+
+TEST_F(ArenaTest, TheMenuShowsTheRankOnceTheTutorialIsDone) {
+  player_.OpenArena();
+  player_.Client.Get<TutorialService>().MarkAllChaptersDone();
+  player_.Player().PressBack();
+  player_.Expect("Rank 1");
+  Push(MakeTable(50, 37));
+  player_.Expect("Rank 37");
+  TakePictures("menu_rank");
 }
 
 TEST(Leaderboard, PutsEveryMemberIntoTheTierOfTheirPrize) {

@@ -342,12 +342,19 @@ TEST_F(LaunchTest, ABannedPlayerIsToldSo) {
   client_.Use().TakeErrors();
 }
 
-TEST_F(LaunchTest, AStartThatHangsOffersARestart) {
+TEST_F(LaunchTest, WithoutTheContentHostItSaysSoAndKeepsTrying) {
   client_.Network->EditAnswer = [](const std::string& url, std::optional<std::string>& body) {
     if (url.ends_with("master.config")) body.reset();
   };
-  ExpectPanel("This is taking longer than it should.", "slow");
+  ExpectPanel("No connection", "no_content_host");
   client_.Network->EditAnswer = {};
+  ReachMenu();
+}
+
+TEST_F(LaunchTest, AStartThatHangsOffersARestart) {
+  client_.Network->HoldsLinks = true;
+  ExpectPanel("This is taking longer than it should.", "slow");
+  client_.Network->HoldsLinks = false;
   Player().Tap(OnScreen::Text("Restart"));
   ReachMenu();
 }

@@ -333,12 +333,22 @@ TEST_F(LaunchTest, EachServerKeepsItsOwnAccountAndGetsNoRequestOfAnother) {
   EXPECT_EQ(PlayerId(), second);
 }
 
-TEST_F(LaunchTest, ABannedPlayerIsToldSo) {
+TEST_F(LaunchTest, ABannedPlayerCanWriteToSupportAndReturnOnceForgiven) {
   ReachMenu();
-  game_.Server.Game().EditAccount(PlayerId(), [](server::Account& account) { account.add_tags("banned"); });
+  const std::string id = PlayerId();
+  game_.Server.Game().EditAccount(id, [](server::Account& account) { account.add_tags("banned"); });
   Relaunch();
   ExpectPanel("Account banned", "banned");
   EXPECT_FALSE(Player().Sees("Spinner"));
+  SupportStandIn& support = client_.Use()->GetDevice().StandIns().Support;
+  support.Works = false;
+  Player().Tap(OnScreen::Text("Write to us"));
+  EXPECT_EQ(support.Calls().back(), "ShowConversation()");
+  ExpectPanel("Support isn't available", "banned_without_support");
+
+  game_.Server.Game().EditAccount(id, [](server::Account& account) { account.clear_tags(); });
+  Player().Tap(OnScreen::Text("Restart"));
+  ReachMenu();
   client_.Use().TakeErrors();
 }
 

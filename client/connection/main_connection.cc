@@ -126,7 +126,8 @@ void MainConnection::Disconnect(std::string_view disconnectReason, bool reconnec
 Routine MainConnection::NetworkUpdate() {
   while (true) {
     if (DebugArtificialLatency > 0) co_await RealSeconds(DebugArtificialLatency / 1000.0);
-    if (DisconnectIfUnreachable() || (State() == ConnectionState::eDisconnected && IsPlayerWaiting())) {
+    // Also while it connects, because on a dead network that takes long.
+    if (DisconnectIfUnreachable() || (State() != ConnectionState::eConnected && IsPlayerWaiting())) {
       status_ = ConnectionStatus::eDisconnected;
     }
     DispatchReceivedEvents();

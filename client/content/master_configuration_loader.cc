@@ -155,10 +155,13 @@ Routine MasterConfigurationLoader::DownloadServerMasterConfig(std::string master
                 masterUrl, request->ErrorText());
     } else if (MasterConfiguration stored; stored.ParseFromString(request->Body()) && stored.items_size() > 0) {
       configuration_.emplace(stored);
+      progress_.IsHavingProblems = false;
       co_return;
     } else {
       Log::Info("[MasterConfigurationLoader] DownloadServerMasterConfig Cannot parse master config: it is damaged");
     }
+    progress_.IsHavingProblems = true;
+    OnLoadProgress.RaiseGuarded("OnLoadProgress", progress_);
     co_await Seconds(RETRY_SECONDS);
   }
 }

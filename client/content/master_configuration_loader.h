@@ -18,8 +18,8 @@ struct LoadProgress {
   uint64_t BytesLoaded = 0;
   uint64_t BytesTotal = 0;
   int CurrentFile = 0;  // from 1
-  int TotalFiles = 0;
-  /// The host couldn't be reached in the last attempt, and no bytes have arrived since.
+  int TotalFiles = 0;   // 0 until the manifest has arrived
+  /// The host gave nothing in the last attempt, and no bytes have arrived since.
   bool IsHavingProblems = false;
   /// The device couldn't store what it needs, most likely because it is full.
   bool IsStorageFailing = false;
@@ -35,7 +35,7 @@ class MasterConfigurationLoader final : public Object {
   /// Null until the server's has arrived, which is before its files have.
   const ContentManifest* Configuration() const { return configuration_ ? &*configuration_ : nullptr; }
 
-  /// In every frame of a download, and after each file.
+  /// In every frame of a download, after each file, and after each failed attempt to fetch the manifest.
   Signal<const LoadProgress&> OnLoadProgress;
   /// When all files are in place.
   Signal<> OnLoaded;

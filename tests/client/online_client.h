@@ -182,12 +182,6 @@ class OnlineGame {
   void RunFor(double seconds) {
     RunUntil([] { return false; }, seconds);
   }
-  /// Until its network's `HoldsLinks` is cleared, the client tries to connect again, and the game isn't covered.
-  void KeepConnecting(OnlineClient& client) {
-    client.Network->HoldsLinks = true;
-    client.CutLinks();
-    RunFor(NetworkConnection::RECONNECT_WAIT_TIME + 1);
-  }
 
   server::TestServer Server;
 

@@ -1,11 +1,13 @@
 #include "client/battle/runner/game_controller.h"
 
+#include <fmt/format.h>
 #include <pthread.h>
 
 #include <chrono>
 #include <stdexcept>
 #include <utility>
 
+#include "base/log.h"
 #include "client/battle/runner/entity_sampler.h"
 #include "simulation/match/game_model.h"
 
@@ -17,6 +19,7 @@ GameController::GameController(std::unique_ptr<GameModel> model, GameControllerO
       playerCount_(model_->PlayerCount()),
       frameDuration_(model_->FrameDuration()) {
   if (options.TakesSnapshots) entitySampler_ = std::make_unique<EntitySampler>(model_->ActiveEntities(), model_.get());
+  model_->InputProcessor()->InvalidCommand.Add<&GameController::OnInvalidCommand>(this);
   CollectState();
   ObserveResults();
   if (options.HasThread) modelThread_ = std::thread(&GameController::ExecuteModelThread, this);
@@ -140,8 +143,24 @@ void GameController::CollectState() {
   if (entitySampler_) entitySampler_->Flush(&simulated_.State.GameItems);
 }
 
+void GameController::OnInvalidCommand(int32_t playerNumber, const google::protobuf::Any& packed) {
+  if (!simulated_.InvalidCommand.empty()) return;
+  const std::optional<GameCommand> command = ReadCommand(packed);
+  const auto getName = [](const auto& message) { return message.GetDescriptor()->name(); };
+  simulated_.InvalidCommand =
+      fmt::format("{} of player {}", command ? std::visit(getName, *command) : "unreadable command", playerNumber);
+}
+
+/// Only the first of a match, because an opponent may send as many as they like.
+void GameController::ReportInvalidCommand() {
+  const std::string command = std::exchange(observed_.InvalidCommand, {});
+  if (command.empty() || std::exchange(hasReportedInvalidCommand_, true)) return;
+  Log::Warning("[GameController] Refused the {} in frame {}.", command, model_->CurrentFrame());
+}
+
 void GameController::ObserveResults() {
   std::swap(observed_, simulated_);
+  ReportInvalidCommand();
   gameFinished_ = model_->GameFinished();
   if (!gameResult_ && model_->GameResult()) gameResult_ = *model_->GameResult();
   FrameSimulationFinished.Raise(*model_, observed_.State);

@@ -6,6 +6,7 @@
 #include <memory>
 #include <mutex>
 #include <optional>
+#include <string>
 #include <thread>
 
 #include "base/event.h"
@@ -85,6 +86,7 @@ class GameController final : public IGameTimeProvider {
     float Duration = 0;
     int Interupts = 0;
     std::exception_ptr Error;
+    std::string InvalidCommand;  // says what the first was, and whose
   };
 
   Phase GetPhase();
@@ -93,7 +95,9 @@ class GameController final : public IGameTimeProvider {
   void ExecuteModelThread();
   void Simulate();
   void CollectState();
+  void OnInvalidCommand(int32_t playerNumber, const google::protobuf::Any& packed);
   void ObserveResults();
+  void ReportInvalidCommand();
 
   std::unique_ptr<GameModel> model_;
   std::unique_ptr<EntitySampler> entitySampler_;  // null without snapshots
@@ -113,6 +117,7 @@ class GameController final : public IGameTimeProvider {
   Frame observed_;
   bool gameFinished_ = false;
   std::optional<core::MatchResult> gameResult_;
+  bool hasReportedInvalidCommand_ = false;
   bool isExecuting_ = false;  // inside ExecuteOnModel
   bool isDisposed_ = false;
   std::thread modelThread_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/battle/effects/fx_anim_events_manager.h"
 #include "engine/core/timer.h"
 #include "engine/models/model_renderer.h"
 #include "engine/scene/hierarchy.h"
@@ -13,9 +14,9 @@ Color Highlight::GetHilightColor(Type type) {
     case Type::Hit:
       return {1, 0.1f, 0, 0.25f};
     case Type::Positive:
-      return {0, 0.25f, 1, 1};
+      return UnitColor::FriendlyUnitColor;
     case Type::Negative:
-      return {1, 0.1f, 0, 1};
+      return UnitColor::EnemyUnitColor;
     case Type::Info:
       return {0.3f, 0.7f, 1, 1};
   }

@@ -121,7 +121,8 @@ void ConfigurationPreloading::OnConfigurationVersion(const std::string& version)
 
 void ConfigurationPreloading::OnProgress(const LoadProgress& progress) {
   if (hasServerError_) return;
-  ShowOnly(progress.IsStorageFailing ? storageProblem_ : downloadingIndicator_);
+  const Ref<SceneObject>& indicator = progress.TotalFiles > 0 ? downloadingIndicator_ : connectingIndicator_;
+  ShowOnly(progress.IsStorageFailing ? storageProblem_ : indicator);
   const auto total = static_cast<float>(std::max<uint64_t>(progress.BytesTotal, 1));
   progressChanged_.Raise(static_cast<float>(progress.BytesLoaded) / total);
   ShowMegabytes(progress);

@@ -63,6 +63,8 @@ class StoreService final : public Object, public IInitializationService, public 
 
   // ---- Purchases
 
+  /// The key's contents come with the next `GachaReward`. The screen that shows them at once buys with
+  /// `PlayerKeys::KeyOpening` instead.
   void PurchaseKey(const dtos::store::KeyInAppPurchase& product, PurchaseResultHandler done);
   void PurchaseSoftCurrency(const dtos::store::SCInAppPurchase& product, PurchaseResultHandler done);
   void PurchaseSoftCurrencyAmount(int32_t amount, PurchaseResultHandler done);

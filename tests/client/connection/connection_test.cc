@@ -174,6 +174,18 @@ TEST_F(MainConnectionTest, CountsAsDisconnectedOnlyWhileThePlayerWaitsOrTheDevic
   EXPECT_FALSE(Server->Wire->IsIntact());
 }
 
+TEST_F(MainConnectionTest, CountsAsDisconnectedDuringALongAttemptToConnectAgain) {
+  Open();
+  Server->Outcome = LinkAttempt::Result::Pending;
+  Server->Wire->Cut();
+  Run(4);
+  ASSERT_EQ(Main.State(), ConnectionState::eConnecting);
+  EXPECT_EQ(Main.Status(), ConnectionStatus::eConnected);
+  Send(msgtypes::ChangeName);
+  Client.Frames(1);
+  EXPECT_EQ(Main.Status(), ConnectionStatus::eDisconnected);
+}
+
 TEST_F(MainConnectionTest, SkipsAMessageOfAnUnknownKindAndBreaksOnMalformedOnes) {
   Main.Subscribe(msgtypes::NameChanged, this, [this](const NameChanged& changed) { Events.push_back(changed.name()); });
   const auto receive = [&](const std::string& bytes) {

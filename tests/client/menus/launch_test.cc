@@ -333,21 +333,38 @@ TEST_F(LaunchTest, EachServerKeepsItsOwnAccountAndGetsNoRequestOfAnother) {
   EXPECT_EQ(PlayerId(), second);
 }
 
-TEST_F(LaunchTest, ABannedPlayerIsToldSo) {
+TEST_F(LaunchTest, ABannedPlayerCanWriteToSupportAndReturnOnceForgiven) {
   ReachMenu();
-  game_.Server.Game().EditAccount(PlayerId(), [](server::Account& account) { account.add_tags("banned"); });
+  const std::string id = PlayerId();
+  game_.Server.Game().EditAccount(id, [](server::Account& account) { account.add_tags("banned"); });
   Relaunch();
   ExpectPanel("Account banned", "banned");
   EXPECT_FALSE(Player().Sees("Spinner"));
+  SupportStandIn& support = client_.Use()->GetDevice().StandIns().Support;
+  support.Works = false;
+  Player().Tap(OnScreen::Text("Write to us"));
+  EXPECT_EQ(support.Calls().back(), "ShowConversation()");
+  ExpectPanel("Support isn't available", "banned_without_support");
+
+  game_.Server.Game().EditAccount(id, [](server::Account& account) { account.clear_tags(); });
+  Player().Tap(OnScreen::Text("Restart"));
+  ReachMenu();
   client_.Use().TakeErrors();
 }
 
-TEST_F(LaunchTest, AStartThatHangsOffersARestart) {
+TEST_F(LaunchTest, WithoutTheContentHostItSaysSoAndKeepsTrying) {
   client_.Network->EditAnswer = [](const std::string& url, std::optional<std::string>& body) {
     if (url.ends_with("master.config")) body.reset();
   };
-  ExpectPanel("This is taking longer than it should.", "slow");
+  ExpectPanel("No connection", "no_content_host");
   client_.Network->EditAnswer = {};
+  ReachMenu();
+}
+
+TEST_F(LaunchTest, AStartThatHangsOffersARestart) {
+  client_.Network->HoldsLinks = true;
+  ExpectPanel("This is taking longer than it should.", "slow");
+  client_.Network->HoldsLinks = false;
   Player().Tap(OnScreen::Text("Restart"));
   ReachMenu();
 }

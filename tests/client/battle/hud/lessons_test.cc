@@ -45,6 +45,7 @@ TEST(LessonsTest, TheBombardIsPlacedAndAimedAndThenFireFalls) {
   pupil.Player.Wait(3);
   pupil.TakePicture("aim");
   EXPECT_FALSE(pupil.Player.Sees("PowerHint/Spot"));
+  EXPECT_FALSE(pupil.Player.Sees("AimHelp/Hint/Ahead/Text")) << "the engine's own hint points elsewhere";
   while (!pupil.Player.Sees("PowerHint/Spot/Ring")) ASSERT_TRUE(pupil.Siege.PlayOneMove());
   pupil.Player.Wait(0.7);
   pupil.TakePicture("power");

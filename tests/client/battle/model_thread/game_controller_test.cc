@@ -109,6 +109,18 @@ TEST(GameControllerThreads, KeepsThrowingTheErrorOfAFrame) {
   }
 }
 
+TEST(GameControllerThreads, ReportsTheFirstInvalidCommandOfAMatch) {
+  std::vector<std::string> lines;
+  const LogRedirect capture([&](LogType, const std::string& text) { lines.push_back(text); });
+  core::GameInputFrame cheats;
+  Add(&cheats, InputOf<core::DebugWinCommand>(1, {{}, {}}));
+  ControlledDuel duel(true);
+  duel.Game->StartSimulateFrame(nullptr);
+  for (int i = 0; i < 2; ++i) duel.Game->StartSimulateFrame(&cheats);
+  duel.Game->FinishFrame();
+  EXPECT_THAT(lines, ElementsAre("[GameController] Refused the DebugWinCommand of player 1 in frame 1."));
+}
+
 TEST(GameControllerThreads, CanBeDisposedAtAnyMoment) {
   const core::GameInputFrame input = DeploySwordsmen();
   for (int i = 0; i < 40; ++i) {

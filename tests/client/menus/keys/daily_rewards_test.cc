@@ -53,17 +53,12 @@ TEST_F(DailyRewardsTest, TheCalendarOpensByItselfEveryDay) {
   smith_.TakePicture("daily_second_week");
 }
 
-TEST_F(DailyRewardsTest, AClaimGoesOnWhileTheCalendarIsClosed) {
-  smith_.Sleep(300);  // the next login tells the menu to offer the calendar
+TEST_F(DailyRewardsTest, AClaimCountsOnceThoughTheLinkBreaksMeanwhile) {
   smith_.Player().WaitUntilUsable("Day1/Claim");
-  game_.KeepConnecting(smith_.Client);
+  smith_.Client.Network->Wires.back()->Stall(server::Wire::CLIENT);
   smith_.Tap("Day1/Claim");
-  smith_.Player().Wait(0.5);
-  smith_.Player().PressBack();
-  smith_.Player().WaitUntilGone("Day1");
-  smith_.Tap("MainMenu/Daily");
   smith_.Player().WaitFor("Day1/Wait");
-  smith_.Client.Network->HoldsLinks = false;
+  smith_.Client.CutLinks();
   smith_.Player().WaitFor("Day1/Claimed");
   EXPECT_EQ(smith_.Account().loginrewardsclaimed(), 1);
 }

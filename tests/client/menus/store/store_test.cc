@@ -110,20 +110,19 @@ TEST(Store, LeadsFromAKeyToTheGemsAndToItsContents) {
   EXPECT_TRUE(customer.IsInStore());
 }
 
-TEST(Store, AKeyThatIsStillBeingBoughtIsntBoughtAgain) {
+TEST(Store, AKeyIsPaidOnceThoughTheLinkBreaksMeanwhile) {
   OnlineGame game;
   Customer customer(game);
   customer.SetWallet(0, 100);
   customer.Tap("MainMenu/Store");
-  game.KeepConnecting(customer.Client);
-  for (int i = 0; i < 2; ++i) {
-    customer.Player().WaitUntilGone("Body");
-    customer.Tap(OnScreen("Keys/Price").At(0));
-    customer.Tap("Body/Rush");
-    customer.Player().Wait(0.5);
-    if (i == 0) customer.Player().PressBack();
-  }
-  customer.Client.Network->HoldsLinks = false;
+  customer.Tap(OnScreen("Keys/Price").At(0));
+  customer.Client.Network->Wires.back()->Stall(server::Wire::CLIENT);
+  customer.Tap("Body/Rush");
+  customer.Player().PressBack();
+  customer.Player().Wait(1);
+  EXPECT_TRUE(customer.Player().Sees("Body")) << "nobody can leave in the middle of a purchase";
+  EXPECT_EQ(customer.Wallet().second, 100 - 10);
+  customer.Client.CutLinks();
   customer.Player().WaitFor("reveal/Screen");
   game.RunFor(1);
   EXPECT_EQ(customer.Wallet().second, 100 - 10);

@@ -1,15 +1,18 @@
 #include "client/battle/effects/basic_effect.h"
+#include "client/menus/army/army_slots.h"
 #include "client/menus/army/unit_library.h"
 #include "client/menus/keys/forge_display.h"
 #include "client/menus/tutorial/tutorial_progress.h"
 #include "client/menus/tutorial/tutorial_step.h"
 #include "client/player/tutorial/tutorial_service.h"
+#include "client/player/units/player_army.h"
 #include "client/toolkit/displays/animate_image_fill.h"
 #include "client/toolkit/lists/drag_handler.h"
 #include "engine/autoplay/scripted_player.h"
 #include "engine/canvas/image.h"
 #include "engine/text/label.h"
 #include "engine/widgets/button.h"
+#include "simulation/entities/entity_library.h"
 #include "tests/client/client_app.h"
 #include "tests/client/player/offline_player.h"
 
@@ -40,7 +43,13 @@ GraphicRaycaster: {}
 /Spark: {Spark: {}}
 /Press: {RectTransform: {}, Button: {}, UIAudio: {clickAudio: sounds/ui/page.yaml}}
 /Card: {RectTransform: {}, DragHandler: {}}
-/Unit: {use: menus/army/unit_entry.yaml}
+/Unit: {use: menus/army/unit_entry.yaml, RectTransform: {position: [-300, -200]}}
+/Slots:
+  RectTransform: {}
+  /Hero: {use: menus/army/slot.yaml, RectTransform: {position: [0, 200]}}
+  /Taken: {use: menus/army/slot.yaml, RectTransform: {position: [150, 200]}}
+  /Free: {use: menus/army/slot.yaml, RectTransform: {position: [300, 200]}}
+  /Last: {use: menus/army/slot.yaml, RectTransform: {position: [450, 200]}}
 /Forge: {use: menus/keys/forge.yaml}
 /Course:
   RectTransform: {}
@@ -67,10 +76,11 @@ struct Behaviour {
 class Lesson {
  public:
   explicit Lesson(const std::vector<std::string>& parts)
-      : App({{"lesson.yaml", MakeScreen(parts)}}, {.Drawing = Draws::Never, .Register = [](const Registries& all) {
-                                                     OfflineConnection::Register(all);
-                                                     all.Classes.Register<Spark>("Spark");
-                                                   }}) {
+      : App({{"lesson.yaml", MakeScreen(parts)}, {"arrow.yaml", "RectTransform: {pivot: [0, 0.5], size: [100, 20]}"}},
+            {.Drawing = Draws::Never, .Register = [](const Registries& all) {
+               OfflineConnection::Register(all);
+               all.Classes.Register<Spark>("Spark");
+             }}) {
     Push<dtos::inventory::EventProgress>(msgtypes::EventProgress);
     Push<dtos::inventory::CampaignProgress>(
         msgtypes::CampaignProgress, "unlockedCampaigns: [{id: 0, Difficulties: {0: {highestPlayedZoziz: -1}}}]");
@@ -207,6 +217,35 @@ TEST(TutorialPartsTest, EachBehaviourActsOnceItsStepIsShown) {
     EXPECT_TRUE(behaviour.HasActed(lesson)) << behaviour.Settings;
     step->Deactivate();
   }
+}
+
+TEST(TutorialPartsTest, AnArrowLeadsFromAUnitToTheFirstFreeSlotThatTakesIt) {
+  Lesson lesson(
+      {"TutorialBehaviourDragAnimation: {sourceTarget: Unit, destinationTarget: Slots, "
+       "templateToInstantiate: arrow.yaml}"});
+  Push<dtos::inventory::Units>(msgtypes::Units, "units: [{id: raiders}, {id: wolves}, {id: monks}]");
+  const auto army = std::make_shared<PlayerArmy>(server::FromYaml<dtos::inventory::Army>(
+      "slots: [{slotRule: HERO}, {unitId: wolves, slotRule: SQUAD}, {slotRule: SQUAD}, {slotRule: SQUAD}]"));
+  const std::vector<Ref<ArmySlotDisplay>> slots =
+      lesson.Screen->FindChild("Slots")->GetComponentsInChildren<ArmySlotDisplay>();
+  for (size_t i = 0; i < slots.size(); ++i) slots[i]->SetData({army, i});
+  const EntityLibrary& units = *Services::Get<PlayerDataService>().Blueprints();
+  lesson.Get<UnitLibraryEntryDisplay>("Unit").SetData({std::shared_ptr<void>(), units.Get("raiders")});
+
+  const auto expectArrowTo = [&](const char* slot) {
+    lesson.App.Frames(2);
+    const Transform& arrow = lesson.Screen->FindChild("arrow")->GetTransform();
+    const Vector3 start = lesson.Screen->FindChild("Unit")->GetTransform().Position();
+    const Vector3 end = lesson.Screen->FindChild("Slots")->FindChild(slot)->GetTransform().Position();
+    EXPECT_LT(glm::distance(arrow.TransformPoint({0, 0, 0}), start), 1);
+    EXPECT_LT(glm::distance(arrow.TransformPoint({100, 0, 0}), end), 1) << slot;
+  };
+  lesson.Steps().front()->Activate();
+  expectArrowTo("Free");
+  army->Slots()[2].Equip(units.Get("monks"));
+  expectArrowTo("Last");
+  lesson.Steps().front()->Deactivate();
+  EXPECT_FALSE(lesson.Screen->FindChild("arrow"));
 }
 
 TEST(TutorialPartsTest, PopupsWaitForTheirReason) {

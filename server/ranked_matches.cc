@@ -108,7 +108,7 @@ RankedMatches::NewStandings RankedMatches::Rate(Transaction& transaction, const 
 }
 
 void RankedMatches::Tick() {
-  const UtcTime now = server_.Now();
+  const UtcTime now = server_.SteadyNow();
   for (auto next = matches_.begin(); next != matches_.end();) {
     Entry& entry = *next++;
     if (!entry.IsCounted && entry.Match->HasStarted()) {

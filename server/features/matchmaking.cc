@@ -27,7 +27,7 @@ class Matchmaker {
                    &GetArena(account, library),
                    {account.tags().begin(), account.tags().end()},
                    server_.GetSessionNumber(account.id()),
-                   server_.Now()};
+                   server_.SteadyNow()};
     Leave(account.id());
     const bool isAccepted = HasUnlockedRankedPlay(account, library) && !player.Place.armies().empty() &&
                             !server_.IsMaintenanceNear() && HasRoom() &&
@@ -49,7 +49,7 @@ class Matchmaker {
   void Tick() {
     // A client that loses its connection takes matchmaking as cancelled.
     std::erase_if(queue_, [&](const Waiting& each) { return server_.GetSessionNumber(each.Id()) != each.Session; });
-    const UtcTime now = server_.Now();
+    const UtcTime now = server_.SteadyNow();
     std::vector<Waiting> players = std::exchange(queue_, {});
     for (size_t i = 0; i < players.size(); ++i) {
       if (HasRoom() && i + 1 < players.size() && AreClose(players[i], players[i + 1], now)) {

@@ -85,7 +85,7 @@ class NetworkServer::Parts final : private IExecutor {
                     gameListener_.Port()},
         relay_(options_.Relay, data_, SteadyNow),
         game_({GetServerSettings(), data_, content_, relay_, database_, *this, std::chrono::system_clock::now,
-               SecureRandomBits}) {
+               SteadyNow, SecureRandomBits}) {
     SetUpTls(tls_.native_handle(), keys_.ServerBundle, GetCertificate(keys_.ClientBundle));
     WriteClientSettings(options_.DataFolder / CLIENT_SETTINGS_FILE, forClients_);
     ClientSettings forTesters = forClients_;

@@ -75,6 +75,12 @@ size_t RankedMatches::CountFor(const std::string& playerId) const {
       std::ranges::count_if(matches_, [&](const Entry& each) { return HasSeat(*each.Match, playerId); }));
 }
 
+size_t RankedMatches::CountFrom(const std::string& address) const {
+  return static_cast<size_t>(std::ranges::count_if(matches_, [&](const Entry& each) {
+    return std::ranges::count(each.Match->Ticket().seats(), address, &Seat::address) > 0;
+  }));
+}
+
 std::shared_ptr<const RankedMatch> RankedMatches::Open(MatchTicket ticket) {
   ticket.set_number(++lastNumber_);
   const auto match = std::make_shared<RankedMatch>(std::move(ticket), GetFile(lastNumber_));

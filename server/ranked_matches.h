@@ -26,6 +26,8 @@ class RankedMatches {
   size_t Count() const { return matches_.size(); }
   /// How many of them the player is in.
   size_t CountFor(const std::string& playerId) const;
+  /// How many of them have a player from that address.
+  size_t CountFrom(const std::string& address) const;
   /// Numbers the match, and hands it to the relay.
   std::shared_ptr<const RankedMatch> Open(MatchTicket ticket);
   /// The player's newest match, or null.

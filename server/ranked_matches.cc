@@ -159,17 +159,24 @@ void RankedMatches::JudgeInBackground(const std::shared_ptr<RankedMatch>& match)
 }
 
 void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std::optional<RankedResult>& judged) {
-  matches_.remove_if([&](const Entry& entry) { return entry.Match == match; });
-  if (!match->HasStarted()) return;
-  try {
-    Transaction transaction(server_.Db());
-    const NewStandings changed = judged ? Rate(transaction, *judged) : NewStandings();
-    transaction.Commit();
-    std::filesystem::remove(GetFile(match->Ticket().number()));
-    for (const auto& [playerId, standing] : changed) server_.Push(playerId, msgtypes::LeaguePlayerData, standing);
-  } catch (const std::exception& error) {
-    Log::Error("[RankedMatches] Finishing match {} failed: {}", match->Ticket().id(), error.what());
+  const auto entry = std::ranges::find(matches_, match, &Entry::Match);
+  if (match->HasStarted()) {
+    try {
+      Transaction transaction(server_.Db());
+      const NewStandings changed = judged ? Rate(transaction, *judged) : NewStandings();
+      transaction.Commit();
+      std::filesystem::remove(GetFile(match->Ticket().number()));
+      for (const auto& [playerId, standing] : changed) server_.Push(playerId, msgtypes::LeaguePlayerData, standing);
+    } catch (const DatabaseError& error) {
+      Log::Warning("[RankedMatches] Match {} can't be rated yet: {}", match->Ticket().id(), error.what());
+      entry->ClosedAt = server_.SteadyNow();
+      entry->IsBeingJudged = false;
+      return;
+    } catch (const std::exception& error) {
+      Log::Error("[RankedMatches] Finishing match {} failed: {}", match->Ticket().id(), error.what());
+    }
   }
+  matches_.erase(entry);
 }
 
 }  // namespace game::server

@@ -55,7 +55,8 @@ class RankedMatches {
   bool IsRated(int64_t number);
   void CountForSeason(const RankedMatch& match);
   void JudgeInBackground(const std::shared_ptr<RankedMatch>& match);
-  /// Rates the match if there is a result, and removes it from the list.
+  /// Rates the match if there is a result, and removes it from the list. While the disk is full, it stays there, and is
+  /// judged again later.
   void Finish(const std::shared_ptr<RankedMatch>& match, const std::optional<RankedResult>& judged);
 
   GameServer& server_;

@@ -76,8 +76,7 @@ void Connection::HandleMessages() {
   const ConnectionLimits& limits = pool_->limits_;
   const auto interval = UtcTime::duration(std::chrono::seconds(1)) / limits.MessagesPerSecond;
   const UtcTime now = pool_->clock_();
-  // The upper bound matters if the system's clock is set back.
-  rateClock_ = std::clamp(rateClock_, now - interval * limits.MessageBurst, now + interval);
+  rateClock_ = std::max(rateClock_, now - interval * limits.MessageBurst);
   try {
     while (IsOpen() && !pausedSize_ && rateClock_ < now && pool_->MayWorkFor(peerAddress_)) {
       std::optional<std::string> payload = reader_.Next(isLoggedIn_ ? limits.MaxMessageSize : limits.MaxLoginSize);

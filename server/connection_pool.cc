@@ -11,6 +11,7 @@ namespace {
 
 /// How long an address may keep the thread busy at once if it hasn't done so before.
 constexpr std::chrono::milliseconds WORK_RESERVE(100);
+/// How long it has to wait at the most, for example after a request that met a busy disk.
 constexpr std::chrono::seconds MAX_WORK_DEBT(10);
 
 }  // namespace
@@ -35,10 +36,7 @@ bool ConnectionPool::MakeRoomFor(const std::string& address) {
 
 void ConnectionPool::Tick() {
   const UtcTime now = clock_();
-  // The upper bound matters if the system's clock is set back.
-  std::erase_if(workClocks_, [&](const auto& entry) {
-    return entry.second <= now - WORK_RESERVE || entry.second > now + MAX_WORK_DEBT;
-  });
+  std::erase_if(workClocks_, [&](const auto& entry) { return entry.second <= now - WORK_RESERVE; });
   // Starts somewhere else each time, so that those who wait at a busy address take turns.
   const auto count = now.time_since_epoch().count() % std::max(std::ssize(connections_), std::ptrdiff_t{1});
   const auto first = std::next(connections_.begin(), count);
@@ -56,7 +54,7 @@ void ConnectionPool::CountWork(const std::string& address, UtcTime start) {
   const UtcTime now = clock_();
   if (now <= start) return;
   UtcTime& clock = workClocks_[address];
-  clock = std::max(clock, start - WORK_RESERVE) + 2 * (now - start);
+  clock = std::min(std::max(clock, start - WORK_RESERVE) + 2 * (now - start), now + MAX_WORK_DEBT);
 }
 
 void ConnectionPool::EnforceBudget() {

@@ -30,6 +30,7 @@ class IConnectionHandler {
 /// that are stored on a slow disk.
 class ConnectionPool {
  public:
+  /// The clock must be steady.
   ConnectionPool(const ConnectionLimits& limits, Clock clock, IConnectionHandler* handler)
       : limits_(limits), clock_(std::move(clock)), handler_(handler) {}
   ConnectionPool(const ConnectionPool&) = delete;

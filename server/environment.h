@@ -9,6 +9,8 @@
 
 namespace game::server {
 
+/// Either the time of day, which jumps when somebody sets the system's clock, or a steady time, which never does and
+/// may start anywhere. Only differences of steady times mean anything.
 using Clock = std::function<UtcTime()>;
 
 /// Returns 64 random bits. Tokens are made of them, so a real server needs a cryptographic source.

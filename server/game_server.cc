@@ -62,7 +62,7 @@ GameServer::GameServer(Dependencies dependencies)
       tokens_(Db(), random_),
       matches_(*this),
       events_(std::make_shared<EventCalendar>(Data().scheduledEvents, Data().campaigns)),
-      pool_(Settings().Limits, dependencies_.Now, this),
+      pool_(Settings().Limits, dependencies_.SteadyNow, this),
       today_(std::chrono::floor<std::chrono::days>(Now())) {
   Transaction::CreateTables(Db());
   AddFeatures(features_, *this);
@@ -114,10 +114,10 @@ void GameServer::TellNews() {
 }
 
 std::optional<std::string> GameServer::GetPublicProfile(const std::string& address, const std::string& playerId) {
-  const ScopeExit count([&, start = Now()] { pool_.CountWork(address, start); });
+  const ScopeExit count([&, start = SteadyNow()] { pool_.CountWork(address, start); });
   try {
     return MakePublicProfile(Db(), Data(), playerId);
-  } catch (const DatabaseError& error) {
+  } catch (const std::exception& error) {
     Log::Error("[GameServer] {}", error.what());
     return std::nullopt;
   }

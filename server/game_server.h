@@ -37,6 +37,7 @@ class GameServer final : private IConnectionHandler {
     Database& Db;
     IExecutor& Executor;
     Clock Now;
+    Clock SteadyNow;
     RandomSource RandomBits;
   };
 
@@ -64,7 +65,10 @@ class GameServer final : private IConnectionHandler {
   const BattleData& Battles() const { return dependencies_.Data; }
   const GameData& Data() const { return Battles().Data(); }
   const std::string& ConfigurationVersion() const { return dependencies_.Content.Version(); }
+  /// The time of day, for all that players see or that is stored.
   UtcTime Now() const { return dependencies_.Now(); }
+  /// For measuring how long something takes.
+  UtcTime SteadyNow() const { return dependencies_.SteadyNow(); }
   Database& Db() { return dependencies_.Db; }
   IExecutor& Executor() { return dependencies_.Executor; }
   MatchRelay& Relay() { return dependencies_.Relay; }

@@ -16,7 +16,7 @@ namespace game::server {
 /// a frame late. Use it from one thread, except for `Open`.
 class MatchRelay final : private IConnectionHandler {
  public:
-  /// The data must outlive the relay. The clock must never jump.
+  /// The data must outlive the relay. The clock must be steady.
   MatchRelay(const RelaySettings& settings, const BattleData& data, Clock clock);
 
   /// Lets the match's players log in. Any thread may call this.

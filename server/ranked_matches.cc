@@ -75,6 +75,12 @@ size_t RankedMatches::CountFor(const std::string& playerId) const {
       std::ranges::count_if(matches_, [&](const Entry& each) { return HasSeat(*each.Match, playerId); }));
 }
 
+size_t RankedMatches::CountFrom(const std::string& address) const {
+  return static_cast<size_t>(std::ranges::count_if(matches_, [&](const Entry& each) {
+    return std::ranges::count(each.Match->Ticket().seats(), address, &Seat::address) > 0;
+  }));
+}
+
 std::shared_ptr<const RankedMatch> RankedMatches::Open(MatchTicket ticket) {
   ticket.set_number(++lastNumber_);
   const auto match = std::make_shared<RankedMatch>(std::move(ticket), GetFile(lastNumber_));
@@ -108,7 +114,7 @@ RankedMatches::NewStandings RankedMatches::Rate(Transaction& transaction, const 
 }
 
 void RankedMatches::Tick() {
-  const UtcTime now = server_.Now();
+  const UtcTime now = server_.SteadyNow();
   for (auto next = matches_.begin(); next != matches_.end();) {
     Entry& entry = *next++;
     if (!entry.IsCounted && entry.Match->HasStarted()) {
@@ -153,17 +159,24 @@ void RankedMatches::JudgeInBackground(const std::shared_ptr<RankedMatch>& match)
 }
 
 void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std::optional<RankedResult>& judged) {
-  matches_.remove_if([&](const Entry& entry) { return entry.Match == match; });
-  if (!match->HasStarted()) return;
-  try {
-    Transaction transaction(server_.Db());
-    const NewStandings changed = judged ? Rate(transaction, *judged) : NewStandings();
-    transaction.Commit();
-    std::filesystem::remove(GetFile(match->Ticket().number()));
-    for (const auto& [playerId, standing] : changed) server_.Push(playerId, msgtypes::LeaguePlayerData, standing);
-  } catch (const std::exception& error) {
-    Log::Error("[RankedMatches] Finishing match {} failed: {}", match->Ticket().id(), error.what());
+  const auto entry = std::ranges::find(matches_, match, &Entry::Match);
+  if (match->HasStarted()) {
+    try {
+      Transaction transaction(server_.Db());
+      const NewStandings changed = judged ? Rate(transaction, *judged) : NewStandings();
+      transaction.Commit();
+      std::filesystem::remove(GetFile(match->Ticket().number()));
+      for (const auto& [playerId, standing] : changed) server_.Push(playerId, msgtypes::LeaguePlayerData, standing);
+    } catch (const DatabaseError& error) {
+      Log::Warning("[RankedMatches] Match {} can't be rated yet: {}", match->Ticket().id(), error.what());
+      entry->ClosedAt = server_.SteadyNow();
+      entry->IsBeingJudged = false;
+      return;
+    } catch (const std::exception& error) {
+      Log::Error("[RankedMatches] Finishing match {} failed: {}", match->Ticket().id(), error.what());
+    }
   }
+  matches_.erase(entry);
 }
 
 }  // namespace game::server

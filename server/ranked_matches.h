@@ -26,6 +26,8 @@ class RankedMatches {
   size_t Count() const { return matches_.size(); }
   /// How many of them the player is in.
   size_t CountFor(const std::string& playerId) const;
+  /// How many of them have a player from that address.
+  size_t CountFrom(const std::string& address) const;
   /// Numbers the match, and hands it to the relay.
   std::shared_ptr<const RankedMatch> Open(MatchTicket ticket);
   /// The player's newest match, or null.
@@ -53,7 +55,8 @@ class RankedMatches {
   bool IsRated(int64_t number);
   void CountForSeason(const RankedMatch& match);
   void JudgeInBackground(const std::shared_ptr<RankedMatch>& match);
-  /// Rates the match if there is a result, and removes it from the list.
+  /// Rates the match if there is a result, and removes it from the list. While the disk is full, it stays there, and is
+  /// judged again later.
   void Finish(const std::shared_ptr<RankedMatch>& match, const std::optional<RankedResult>& judged);
 
   GameServer& server_;

@@ -14,7 +14,7 @@ class RateLimit {
  public:
   RateLimit(size_t count, UtcTime::duration period) : count_(count), period_(period) {}
 
-  /// Counts this time, unless the player has used up the limit. Then it returns false.
+  /// Counts this time, which must be a steady one, unless the player has used up the limit. Then it returns false.
   bool Use(const std::string& playerId, UtcTime now) {
     if (!IsRecent(tidiedAt_, now)) {
       std::erase_if(times_, [&](const auto& entry) { return !IsRecent(entry.second.back(), now); });
@@ -28,8 +28,7 @@ class RateLimit {
   }
 
  private:
-  /// Times in the future are from before the system's clock was set back.
-  bool IsRecent(UtcTime time, UtcTime now) const { return time > now - period_ && time <= now; }
+  bool IsRecent(UtcTime time, UtcTime now) const { return time > now - period_; }
 
   size_t count_;
   UtcTime::duration period_;

@@ -1,16 +1,14 @@
-// Plays a battle without a display.
-//   play_battle DOCUMENTS PLANS [OPTIONS]
+// Plays a battle without a display. The script tools/battle starts it with the folder of the documents and the file of
+// the plans before the options.
 #include <fmt/format.h>
 
 #include <chrono>
-#include <exception>
-#include <optional>
 #include <stdexcept>
 #include <string>
-#include <vector>
+#include <utility>
 
+#include "base/command_line.h"
 #include "base/files.h"
-#include "base/text.h"
 #include "master_data/battle.h"
 #include "master_data/yaml_reader.h"
 #include "tools/battle_planner.h"
@@ -19,54 +17,47 @@
 namespace game {
 namespace {
 
-constexpr const char* HELP = R"(Plays a battle by a written plan, and tells how it goes.
+constexpr const char* HELP = R"(Usage: tools/battle [OPTIONS]
+Plays a battle by a written plan, and tells how it goes.
 
-  --map NAME     the map
-  --seed NUMBER  another number gives another course
+  --maps         lists the maps that have a plan
+  --map NAME     plays on this one (the first)
+  --seed NUMBER  another number gives another course (1)
   --save FILE    writes a record of the battle
   --replay FILE  plays a record again; goes with no other option
-  --help         shows this, with the maps
 )";
 
 struct Options {
+  std::string Documents;
+  std::string PlansFile;
+  bool ListsMaps = false;
   std::string Map;
   int32_t Seed = 1;
   std::string SaveFile;
   std::string ReplayFile;
-  bool ShowHelp = false;
 };
 
-int32_t ReadNumber(const std::string& text) {
-  const std::optional<int32_t> number = ParseNumber<int32_t>(text);
-  if (!number) throw std::invalid_argument(text + " is no number");
-  return *number;
-}
-
-Options ReadOptions(const std::vector<std::string>& arguments) {
+Options ReadOptions(CommandLine arguments) {
   Options options;
-  for (size_t i = 0; i < arguments.size(); ++i) {
-    const std::string& name = arguments[i];
-    const auto value = [&]() -> const std::string& {
-      if (++i == arguments.size()) throw std::invalid_argument(name + " needs a value");
-      return arguments[i];
-    };
-    if (name == "--help") {
-      options.ShowHelp = true;
-    } else if (name == "--map") {
-      options.Map = value();
-    } else if (name == "--seed") {
-      options.Seed = ReadNumber(value());
-    } else if (name == "--save") {
-      options.SaveFile = value();
-    } else if (name == "--replay") {
-      options.ReplayFile = value();
+  options.Documents = arguments.Text();
+  options.PlansFile = arguments.Text();
+  int count = 0;
+  for (; arguments.NextOption(); ++count) {
+    if (arguments.Is("--maps")) {
+      options.ListsMaps = true;
+    } else if (arguments.Is("--map")) {
+      options.Map = arguments.Text();
+    } else if (arguments.Is("--seed")) {
+      options.Seed = arguments.Number<int32_t>();
+    } else if (arguments.Is("--save")) {
+      options.SaveFile = arguments.Text();
+    } else if (arguments.Is("--replay")) {
+      options.ReplayFile = arguments.Text();
     } else {
-      throw std::invalid_argument("There is no option " + name + "; see --help");
+      arguments.RefuseOption();
     }
   }
-  if (!options.ReplayFile.empty() && arguments.size() > 2) {
-    throw std::invalid_argument("--replay goes with no other option");
-  }
+  if (!options.ReplayFile.empty() && count > 1) throw std::invalid_argument("--replay goes with no other option");
   return options;
 }
 
@@ -74,7 +65,7 @@ const core::BattlePlan& FindPlan(const core::BattlePlans& plans, const std::stri
   for (const core::BattlePlan& plan : plans.plans()) {
     if (map.empty() || plan.map() == map) return plan;
   }
-  throw std::invalid_argument("There is no map " + map + "; see --help");
+  throw std::invalid_argument("There is no plan for the map " + map + "; see --maps");
 }
 
 /// Plays to the end, and prints the events and the speed of the simulation.
@@ -89,16 +80,16 @@ void Report(RecordedMatch* battle, Play play) {
              played / elapsed.count(), battle->Course());
 }
 
-void Run(const std::string& documents, const std::string& plansFile, const Options& options) {
+void Run(CommandLine arguments) {
+  const Options options = ReadOptions(std::move(arguments));
   core::BattlePlans plans;
-  ReadYaml(plansFile, &plans);
-  if (options.ShowHelp) {
-    fmt::print("{}\nMaps:\n", HELP);
-    for (const core::BattlePlan& plan : plans.plans()) fmt::print("  {:<13}{}\n", plan.map(), plan.title());
+  ReadYaml(options.PlansFile, &plans);
+  if (options.ListsMaps) {
+    for (const core::BattlePlan& plan : plans.plans()) fmt::print("{:<13}{}\n", plan.map(), plan.title());
     return;
   }
 
-  const BattleData data(ReadGameData(documents));
+  const BattleData data(ReadGameData(options.Documents));
   if (!options.ReplayFile.empty()) {
     const core::BattleRecord record = ReadRecord(ReadFile(options.ReplayFile));
     RecordedMatch battle(data, record.battle().match());
@@ -116,14 +107,4 @@ void Run(const std::string& documents, const std::string& plansFile, const Optio
 }  // namespace
 }  // namespace game
 
-int main(int argc, char** argv) {
-  try {
-    const std::vector<std::string> arguments(argv + 1, argv + argc);
-    if (arguments.size() < 2) throw std::invalid_argument("Usage: play_battle DOCUMENTS PLANS [OPTIONS]");
-    game::Run(arguments[0], arguments[1], game::ReadOptions({arguments.begin() + 2, arguments.end()}));
-    return 0;
-  } catch (const std::exception& error) {
-    fmt::print(stderr, "{}\n", error.what());
-    return 1;
-  }
-}
+int main(int argc, char** argv) { return game::RunProgram(argc, argv, game::HELP, game::Run); }

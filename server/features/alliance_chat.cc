@@ -24,7 +24,7 @@ class Chat {
     const AllianceInfo alliance = GetAlliances(request).GetOf(request.From().PlayerId);
     if (alliance.id().empty()) return refuse(Failure::NO_ALLIANCE);
     if (!IsValidChatLine(line.msg(), request.Server().Data().alliance)) return refuse(Failure::INVALID_SIZE);
-    if (!lines_.Use(request.From().PlayerId, request.Server().Now())) return refuse(Failure::RATE_LIMITED);
+    if (!lines_.Use(request.From().PlayerId, request.Server().SteadyNow())) return refuse(Failure::RATE_LIMITED);
 
     dtos::alliancemessaging::ChatSuccess success;
     success.set_sendid(line.sendid());

@@ -42,7 +42,7 @@ class Invitations {
     if (!CheckAllianceAction(alliance, request.From().PlayerId, targetId, AllianceAction::Invite, false, config)
              .IsAllowed() ||
         alliances.GetInvitationsTo(targetId).invites_size() >= MAX_INVITATIONS ||
-        !invitations_.Use(request.From().PlayerId, request.Server().Now())) {
+        !invitations_.Use(request.From().PlayerId, request.Server().SteadyNow())) {
       return refuse(Failure::RATE_LIMITED);
     }
     Require(alliances.HasPlayer(targetId), "There is no such player");

@@ -72,7 +72,7 @@ class MemberChanges {
   }
 
   /// All members are told of each change, so nobody may make too many.
-  bool MayChange(Request& request) { return changes_.Use(request.From().PlayerId, request.Server().Now()); }
+  bool MayChange(Request& request) { return changes_.Use(request.From().PlayerId, request.Server().SteadyNow()); }
 
   void ChangeRole(Request& request, const dtos::alliance::AlliancePromoteMember& wish, AllianceAction action) {
     using Failure = dtos::alliance::AllianceMemberRoleChangeFailed;

@@ -77,7 +77,7 @@ class Membership {
     if (!isInvited && !before.open()) return refuse(Failure::NOT_INVITED);  // also if it is gone
     if (!isInvited && player.rating() < before.minelo()) return refuse(Failure::NOT_ENOUGH_ELO);
     if (before.size() >= config.maxmembers()) return refuse(Failure::FULL);
-    if (!joins_.Use(player.id(), request.Server().Now())) return refuse(Failure::RATE_LIMITED);
+    if (!joins_.Use(player.id(), request.Server().SteadyNow())) return refuse(Failure::RATE_LIMITED);
 
     alliances.RemoveInvitation(before.id(), player.id());
     alliances.AddMember(before.id(), player.id(), dtos::alliance::MEMBER);
@@ -147,7 +147,7 @@ class Membership {
 
  private:
   /// All members are told of each change, so nobody may make too many.
-  bool MayChange(Request& request) { return changes_.Use(request.From().PlayerId, request.Server().Now()); }
+  bool MayChange(Request& request) { return changes_.Use(request.From().PlayerId, request.Server().SteadyNow()); }
 
   static void Disband(Request& request, const AllianceInfo& alliance) {
     Alliances alliances = GetAlliances(request);

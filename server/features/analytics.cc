@@ -22,8 +22,8 @@ constexpr size_t MAX_BYTES_OF_ADDRESS = 500'000;
 class AnalyticsLog {
  public:
   void LogEvents(Request& request, const dtos::analytics::Events& batch) {
-    const UtcTime now = request.Server().Now();
-    if (std::chrono::abs(now - periodStart_) >= LOGGING_PERIOD) {
+    const UtcTime now = request.Server().SteadyNow();
+    if (now - periodStart_ >= LOGGING_PERIOD) {
       periodStart_ = now;
       eventsOfPlayers_.clear();
       bytesOfAddresses_.clear();

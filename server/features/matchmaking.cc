@@ -9,6 +9,7 @@
 #include "schemas/protocol/matchmaking.pb.h"
 #include "server/crypto.h"
 #include "server/game_server.h"
+#include "server/greedy_address.h"
 #include "server/referee.h"
 #include "server/standings.h"
 #include "server/story_progress.h"
@@ -27,10 +28,11 @@ class Matchmaker {
                    &GetArena(account, library),
                    {account.tags().begin(), account.tags().end()},
                    server_.GetSessionNumber(account.id()),
-                   server_.Now()};
+                   server_.SteadyNow()};
+    player.Place.set_address(request.From().Address);
     Leave(account.id());
     const bool isAccepted = HasUnlockedRankedPlay(account, library) && !player.Place.armies().empty() &&
-                            !server_.IsMaintenanceNear() && HasRoom() &&
+                            !server_.IsMaintenanceNear() && HasRoom() && !HasUsedUpShare(request.From().Address) &&
                             server_.Matches().CountFor(account.id()) < server_.Settings().MaxMatchesPerPlayer;
     if (isAccepted) queue_.insert(std::ranges::upper_bound(queue_, player.Rating(), {}, &Waiting::Rating), player);
 
@@ -49,7 +51,7 @@ class Matchmaker {
   void Tick() {
     // A client that loses its connection takes matchmaking as cancelled.
     std::erase_if(queue_, [&](const Waiting& each) { return server_.GetSessionNumber(each.Id()) != each.Session; });
-    const UtcTime now = server_.Now();
+    const UtcTime now = server_.SteadyNow();
     std::vector<Waiting> players = std::exchange(queue_, {});
     for (size_t i = 0; i < players.size(); ++i) {
       if (HasRoom() && i + 1 < players.size() && AreClose(players[i], players[i + 1], now)) {
@@ -80,6 +82,15 @@ class Matchmaker {
   }
 
   bool HasRoom() const { return server_.Matches().Count() < server_.Settings().MaxMatches; }
+
+  /// Whether the address must leave the remaining matches to others.
+  bool HasUsedUpShare(const std::string& address) const {
+    const size_t max = server_.Settings().MaxMatches;
+    if (server_.Matches().Count() + queue_.size() < max / 2) return false;  // there are enough for all
+    const auto isFromThere = [&](const Waiting& each) { return each.Place.address() == address; };
+    const auto waiting = static_cast<size_t>(std::ranges::count_if(queue_, isFromThere));
+    return server_.Matches().CountFrom(address) + waiting >= max / SHARE_OF_ONE_ADDRESS;
+  }
 
   bool AreClose(const Waiting& lower, const Waiting& higher, UtcTime now) const {
     const ServerSettings& settings = server_.Settings();

@@ -27,6 +27,8 @@ namespace game::server {
 namespace {
 
 constexpr std::chrono::milliseconds GAME_TICK_INTERVAL(100);
+/// More would only come from a flood, whose sockets are closed long before it is their turn.
+constexpr size_t MAX_DELAYED_PROFILES = 100;
 const unsigned WORKER_COUNT = std::max(2u, std::thread::hardware_concurrency() / 2);
 
 NetworkOptions Prepare(NetworkOptions options) {
@@ -85,7 +87,7 @@ class NetworkServer::Parts final : private IExecutor {
                     gameListener_.Port()},
         relay_(options_.Relay, data_, SteadyNow),
         game_({GetServerSettings(), data_, content_, relay_, database_, *this, std::chrono::system_clock::now,
-               SecureRandomBits}) {
+               SteadyNow, SecureRandomBits}) {
     SetUpTls(tls_.native_handle(), keys_.ServerBundle, GetCertificate(keys_.ClientBundle));
     WriteClientSettings(options_.DataFolder / CLIENT_SETTINGS_FILE, forClients_);
     ClientSettings forTesters = forClients_;
@@ -142,13 +144,16 @@ class NetworkServer::Parts final : private IExecutor {
   }
 
   // The accounts belong to the game server's thread. Like a message, a request waits while its address keeps that busy.
+  // If too many wait, it gets no profile.
   void AnswerProfile(const ProfileRequest& request) {
     asio::post(gameLoop_.Context(), [this, request] {
-      if (!game_.Pool().MayWorkFor(request.Address)) return delayedProfiles_.push_back(request);
-      asio::post(httpLoop_.Context(),
-                 [answer = request.Answer, profile = game_.GetPublicProfile(request.Address, request.PlayerId)] {
-                   answer(profile);
-                 });
+      std::optional<std::string> profile;
+      if (game_.Pool().MayWorkFor(request.Address)) {
+        profile = game_.GetPublicProfile(request.Address, request.PlayerId);
+      } else if (delayedProfiles_.size() < MAX_DELAYED_PROFILES) {
+        return delayedProfiles_.push_back(request);
+      }
+      asio::post(httpLoop_.Context(), [answer = request.Answer, profile] { answer(profile); });
     });
   }
 

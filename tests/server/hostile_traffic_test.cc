@@ -235,6 +235,22 @@ TEST_F(HostileTrafficTest, EndingMatchesAtOnceDoesntPileUpWorkForTheReferee) {
   EXPECT_TRUE(isQueued());
 }
 
+TEST_F(HostileTrafficTest, OneAddressCantTakeAllMatches) {
+  Server.Settings.MaxMatches = 16;
+  Server.Restart();
+  const auto isQueued = [&](TestClient& client) {
+    EnterQueue(client);
+    return client.Last<dtos::matchmake::PvPMatchmakeResult>().wait();
+  };
+  TestClient& honest = NewRankedPlayer();
+  int queued = 0;
+  for (int i = 0; i < 40; ++i) queued += isQueued(NewRankedPlayer());
+  EXPECT_EQ(queued, 15);  // seven pairs, and one who waits
+  honest.Connect(Server.Connect(DEFAULT_PORT, "home"));
+  honest.LogIn();
+  EXPECT_TRUE(isQueued(honest));
+}
+
 TEST_F(HostileTrafficTest, APlayerCantCollectRelayConnections) {
   const std::vector<TestClient*> players = {&NewRankedPlayer(), &NewRankedPlayer()};
   for (int i = 0; i < 3; ++i) {

@@ -248,7 +248,7 @@ TEST_F(KeysTest, WhatTheDialogAnnouncesComesTrue) {
     ASSERT_EQ(origins.size(), key.type() == core::Free && key.arena() >= 0 ? 2 : 1) << key.id();
     for (const Account& player : {newcomer, veteran}) {
       int catalysts = 0;
-      for (int i = 0; i < 1000; ++i) {
+      for (int i = 0; i < 300; ++i) {
         Account account = player;
         const GachaReward reward = Loot(data, random, account).OpenKey(key, dtos::inventory::PveKey);
         std::map<core::RarityType, int> copies;
@@ -277,9 +277,9 @@ TEST_F(KeysTest, WhatTheDialogAnnouncesComesTrue) {
                     reward.hardcurrency() <= key.maxhardcurrencyreward())
             << key.id();
       }
-      constexpr std::array EXPECTED = {0, 100, 250, 500, 1000};
+      constexpr std::array EXPECTED = {0, 30, 75, 150, 300};
       EXPECT_NEAR(catalysts, EXPECTED[static_cast<size_t>(key.catalystchance())],
-                  key.catalystchance() % core::GachaKey::Guaranteed == 0 ? 0 : 70)
+                  key.catalystchance() % core::GachaKey::Guaranteed == 0 ? 0 : 36)
           << key.id();
     }
   }

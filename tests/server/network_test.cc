@@ -244,6 +244,24 @@ TEST_F(NetworkThreadsTest, DownloadsThatStandStillMakeRoomForOthers) {
   }
 }
 
+TEST_F(NetworkThreadsTest, AFloodOfRequestsForProfilesDoesntPileUp) {
+  const auto login = NewPlayer().Last<dtos::account::LoggedIn>();
+  const std::string path = login.profileurl().substr(login.profileurl().find('/')) + "/" + login.playerid() + ".json";
+  server_.WithGameServer([](GameServer& game) {
+    game.Pool().CountWork("127.0.0.2", game.SteadyNow() - std::chrono::seconds(10));  // it has to wait as long now
+  });
+  const std::string request = "GET " + path + " HTTP/1.1\r\n\r\n";
+  std::vector<asio::ip::tcp::socket> flood;
+  for (int i = 0; i < 150; ++i) {
+    flood.push_back(network_.OpenSocket(HttpPort(), "127.0.0.2"));
+    asio::write(flood.back(), asio::buffer(request));
+  }
+  asio::ip::tcp::socket last = network_.OpenSocket(HttpPort(), "127.0.0.2");
+  EXPECT_THAT(Exchange(last, request), testing::StartsWith("HTTP/1.1 404"));
+  EXPECT_EQ(flood.front().available(), 0);
+  EXPECT_THAT(Get(path), testing::StartsWith("HTTP/1.1 200"));
+}
+
 TEST(ServerFiles, NameTheOneThatIsDamagedWithoutQuotingAKey) {
   const TemporaryFolder folder;
   const std::filesystem::path keys = folder.Path() / "keys.json";

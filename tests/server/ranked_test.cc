@@ -284,6 +284,21 @@ TEST_F(RankedTest, JudgesAMatchToWhichNobodyComesBackAfterARestart) {
   EXPECT_EQ(AccountOf(duel[1].Main).rating(), 70);
 }
 
+TEST_F(RankedTest, AMatchWaitsForRoomOnTheDisk) {
+  std::vector<Duelist> duel = StartMatch({&NewRankedPlayer(), &NewRankedPlayer()});
+  Command(duel[0], DeployKnight());
+  Server.RunFor(1s);
+  Server.Disk().ExecuteScript("PRAGMA query_only = 1");
+  for (Duelist& each : duel) each.Relay.Disconnect();
+  Server.RunFor(140s);
+  EXPECT_EQ(AccountOf(duel[0].Main).rating(), 100);
+  Server.Disk().ExecuteScript("PRAGMA query_only = 0");
+  Server.RunFor(10s);
+  EXPECT_EQ(AccountOf(duel[0].Main).rating(), 130);
+  EXPECT_EQ(AccountOf(duel[1].Main).rating(), 70);
+  EXPECT_EQ(Server.Game().Matches().Count(), 0);
+}
+
 TEST(RankedOverBadLinksTest, BothPlayersAndTheServerAgree) {
   for (uint64_t seed = 1; seed <= 4; ++seed) {
     SCOPED_TRACE(seed);

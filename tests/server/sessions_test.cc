@@ -113,6 +113,16 @@ TEST_F(SessionsTest, ALoginElsewhereEndsTheOlderSession) {
   EXPECT_TRUE(testing::Value(WinSiege(second, "first"), testing::Contains(msgtypes::PlayReward)));
 }
 
+TEST_F(SessionsTest, WhoIsWaitingDoesntNoticeThatTheSystemsClockIsSet) {
+  for (const auto leap : {1h, -2h}) {
+    TestClient& client = NewRankedPlayer();
+    EnterQueue(client);
+    Server.Leap(leap);
+    client.Await(msgtypes::PvPMatchData);
+    EXPECT_TRUE(client.Last<dtos::matchmake::PvPMatchData>().bots());
+  }
+}
+
 TEST_F(SessionsTest, AnswersPingsAndAnalyticsAndRefusesWhatItDoesntServe) {
   TestClient& client = NewPlayer();
   client.Send(msgtypes::Ping, FromYaml<dtos::listener::Ping>("id: 7"));

@@ -69,10 +69,11 @@ class TestServer final : private IExecutor {
   void Restart() {
     Stop();
     const Clock clock = [this] { return now_; };
+    const Clock wallClock = [this] { return now_ + leap_; };
     content_ = std::make_unique<ContentHost>(Files, ACCESS_TOKEN, HOST);
     relay_ = std::make_unique<MatchRelay>(SettingsOfRelay, *data_, clock);
-    game_ = std::make_unique<GameServer>(
-        GameServer::Dependencies{Settings, *data_, *content_, *relay_, database_, *this, clock, std::ref(random_)});
+    game_ = std::make_unique<GameServer>(GameServer::Dependencies{Settings, *data_, *content_, *relay_, database_,
+                                                                  *this, wallClock, clock, std::ref(random_)});
   }
 
   // ---- The way in
@@ -101,6 +102,8 @@ class TestServer final : private IExecutor {
   // ---- Time
 
   UtcTime Now() const { return now_; }
+  /// Sets the system's clock to another time. The network and `Now` don't care.
+  void Leap(UtcTime::duration difference) { leap_ += difference; }
 
   /// Lets the time pass at once, then delivers what is due and gives the server one turn.
   void Step(UtcTime::duration time = STEP) {
@@ -141,6 +144,7 @@ class TestServer final : private IExecutor {
   }
 
   UtcTime now_ = FromEpochSeconds(1'800'000'000);  // a Friday morning
+  UtcTime::duration leap_{};
   std::mt19937_64 random_;
   MemoryNetwork network_;
   std::shared_ptr<Wire> lastWire_;

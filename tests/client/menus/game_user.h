@@ -42,6 +42,7 @@ inline void WaitForMainMenu(ScriptedPlayer& player) {
 ///
 ///     OnlineGame game;
 ///     GameUser user(game);
+///     user.ReachMenu();   // from then on the player has an account
 ///     user.Edit([](server::Account& account) { server::AddCurrency(account, 1000, 0); });
 ///     user.Tap("MainMenu/Settings");
 ///     user.Expect("Account");

@@ -12,6 +12,9 @@ namespace game {
 class Material;
 class Renderer;
 
+/// Whether an entity belongs to the local player. A shot belongs to whoever has fired it.
+bool IsLocalPlayers(GameViewItem& item);
+
 ///     {eventToTrigger: [Sparks.Play], objectsToEnable: [Glow], objectsToDisable: [Lid]}
 struct ObjectsContainer {
   void Describe(Fields& fields);
@@ -36,6 +39,15 @@ class FactionDependentBehaviour final : public SceneComponent, public IViewItemI
 
   ObjectsContainer localFactionBehaviour_;
   ObjectsContainer notLocalFactionBehaviour_;
+};
+
+/// Gives the ribbon or the particles beside it the colour of the side that the entity belongs to. Each colour keeps its
+/// opacity.
+///
+///     TeamTint: {}
+class TeamTint final : public SceneComponent, public IViewItemInteractor {
+ public:
+  void SetViewItem(const Ref<GameViewItem>& viewItem) override;
 };
 
 /// Chooses a material by the faction's number, once. The first is for the faction -1, and the last for all that are

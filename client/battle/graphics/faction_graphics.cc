@@ -32,10 +32,10 @@ void Tint(ColorGradient* gradient, Color color) {
 
 }  // namespace
 
-bool IsLocalPlayers(GameViewItem& item) {
+FactionInterpolator& GetSide(GameViewItem& item) {
   const auto* shot = item.GetComponent<ProjectileComponent>();
   GameViewItem* shooter = shot && shot->Instigator ? item.View().GetViewItem(shot->Instigator->UID()) : nullptr;
-  return (shooter ? *shooter : item).GetInterpolator<FactionInterpolator>().LocalFaction();
+  return (shooter ? *shooter : item).GetInterpolator<FactionInterpolator>();
 }
 
 void ObjectsContainer::Describe(Fields& fields) {
@@ -58,13 +58,16 @@ void FactionDependentBehaviour::Describe(Fields& fields) {
 void FactionDependentBehaviour::OnFrame() {
   if (!ViewItem()) return;
   SetEnabled(false);
-  (IsLocalPlayers(*ViewItem()) ? localFactionBehaviour_ : notLocalFactionBehaviour_).Enable();
+  (GetSide(*ViewItem()).LocalFaction() ? localFactionBehaviour_ : notLocalFactionBehaviour_).Enable();
 }
 
 void TeamTint::SetViewItem(const Ref<GameViewItem>& viewItem) {
   IViewItemInteractor::SetViewItem(viewItem);
-  if (!viewItem) return;
-  const Color color = IsLocalPlayers(*viewItem) ? TeamColors::OWN : TeamColors::ENEMY;
+  if (viewItem) Follow<&TeamTint::Paint>(GetSide(*viewItem).Updated);
+}
+
+void TeamTint::Paint() {
+  const Color color = GetSide(*ViewItem()).LocalFaction() ? TeamColors::OWN : TeamColors::ENEMY;
   if (const Ref<RibbonRenderer> ribbon = GetComponent<RibbonRenderer>()) {
     ColorGradient colors = ribbon->Colors();
     Tint(&colors, color);

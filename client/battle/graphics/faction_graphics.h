@@ -9,11 +9,12 @@
 
 namespace game {
 
+class FactionInterpolator;
 class Material;
 class Renderer;
 
-/// Whether an entity belongs to the local player. A shot belongs to whoever has fired it.
-bool IsLocalPlayers(GameViewItem& item);
+/// Whose an entity is. A shot belongs to whoever has fired it.
+FactionInterpolator& GetSide(GameViewItem& item);
 
 ///     {eventToTrigger: [Sparks.Play], objectsToEnable: [Glow], objectsToDisable: [Lid]}
 struct ObjectsContainer {
@@ -48,6 +49,9 @@ class FactionDependentBehaviour final : public SceneComponent, public IViewItemI
 class TeamTint final : public SceneComponent, public IViewItemInteractor {
  public:
   void SetViewItem(const Ref<GameViewItem>& viewItem) override;
+
+ private:
+  void Paint();
 };
 
 /// Chooses a material by the faction's number, once. The first is for the faction -1, and the last for all that are

@@ -14,12 +14,14 @@ namespace {
 
 constexpr float RECOIL_SECONDS = 0.05f;
 constexpr float RECOVERY_SECONDS = 0.2f;
+/// Among many enemies, it would never stand upright otherwise.
+constexpr float REST_SECONDS = 0.35f;
 /// At full strength: metres backwards, and degrees.
 constexpr float WAY = 0.4f;
 constexpr float TILT = 20;
 /// The share of its health that throws a unit back as far as it goes. A scratch still shows.
 constexpr float HEAVY_LOSS = 0.15f;
-constexpr float LEAST_STRENGTH = 0.4f;
+constexpr float LEAST_STRENGTH = 0.3f;
 
 }  // namespace
 
@@ -27,8 +29,9 @@ void Flinch::Describe(Fields& fields) { fields.Add("model", model_); }
 
 void Flinch::SetHealth(Fixed health, bool hide) {
   const float loss = std::exchange(health_, static_cast<float>(health)) - health_;
-  // One blow at a time. Among many enemies, it would never stand upright.
-  if (loss <= 0 || hide || strength_ > 0) return;
+  const double now = Time().GameTime();
+  if (loss <= 0 || hide || now < nextTime_) return;
+  nextTime_ = now + RECOIL_SECONDS + RECOVERY_SECONDS + REST_SECONDS;
   strength_ = std::clamp(loss / HEAVY_LOSS, LEAST_STRENGTH, 1.0f);
   age_ = 0;
 }

@@ -23,6 +23,7 @@ class Flinch final : public SceneComponent, public IHealthVisualizer, public IDe
   float health_ = 1;
   float strength_ = 0;  // from 0 to 1
   float age_ = 0;       // in seconds
+  double nextTime_ = 0;
 };
 
 }  // namespace game

@@ -274,6 +274,8 @@ void ParticleSystem::RaiseEvents() {
 }
 
 void ParticleSystem::AddDrawCalls(DrawList& list) {
+  // Effects have no shadows. A camera that paints some while another one draws mustn't rebuild that one's mesh.
+  if (!list.GetCamera().OnlyPass().empty()) return;
   if (particles_.empty() || !SharedMaterial()) return;
   const ParticleGeometry geometry(particles_, settings_, SpaceToWorld());
   const Bounds bounds = geometry.Measure();

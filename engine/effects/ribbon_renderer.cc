@@ -34,6 +34,8 @@ void RibbonRenderer::SetColors(const ColorGradient& colors) {
 }
 
 void RibbonRenderer::AddDrawCalls(DrawList& list) {
+  // Effects have no shadows. A camera that paints some while another one draws mustn't rebuild that one's mesh.
+  if (!list.GetCamera().OnlyPass().empty()) return;
   if (std::exchange(isChanged_, false)) RefreshKnots();
   if (knots_.size() < 2 || !list.IsVisible(bounds_)) return;
   const Camera& camera = list.GetCamera();

@@ -28,6 +28,8 @@ class Ground final : public Drawable {
 
   float Size() const { return size_; }
   float WaterLevel() const { return waterLevel_; }
+  /// Only those that it changes.
+  const Properties& Colors() const { return colors_; }
   /// With rounded bends, as it is painted.
   const GroundPlan& Plan() const;
   /// Has the shadows painted again before it is next drawn. That is needed after scenery has moved.

@@ -129,6 +129,7 @@ void ProjectileComponent::SelfDestruct() {
 }
 
 void ProjectileComponent::CopyRuntime(const ProjectileComponent& from) {
+  Instigator = from.Instigator;
   Velocity = from.Velocity;
   Gravity = from.Gravity;
   launchTime_ = from.launchTime_;

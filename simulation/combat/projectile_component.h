@@ -21,7 +21,8 @@ class TransformComponent;
 class ProjectileComponent final : public ComponentOf<ProjectileComponent, core::ProjectileComponent>,
                                   public IPhysicsInteractor,
                                   public IRecordable,
-                                  public ISpawner {
+                                  public ISpawner,
+                                  public IViewComponent {
  public:
   static constexpr int MAX_IMPACT_ITERATIONS = 3;
 

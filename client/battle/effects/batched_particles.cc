@@ -11,6 +11,7 @@
 #include "engine/canvas/sprite_atlas.h"
 #include "engine/effects/particle_geometry.h"
 #include "engine/effects/particle_system.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh.h"
 
@@ -65,6 +66,8 @@ void BatchedParticles::OnDisabled() {
 }
 
 void BatchedParticles::AddDrawCalls(DrawList& list) {
+  // Effects have no shadows. A camera that paints some while another one draws mustn't rebuild that one's mesh.
+  if (!list.GetCamera().OnlyPass().empty()) return;
   Batches& batches = Batches::Current();
   const int layer = Owner().Layer();
   const auto isOnLayer = [layer](const BatchedParticles* member) { return member->Owner().Layer() == layer; };

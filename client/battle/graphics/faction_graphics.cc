@@ -3,12 +3,17 @@
 #include <algorithm>
 
 #include "client/battle/effects/material_param_modifier.h"
+#include "client/battle/graphics/team_colors.h"
 #include "client/battle/view/faction_interpolator.h"
-#include "client/battle/view/game_view_extensions.h"
+#include "client/battle/view/game_view.h"
 #include "client/battle/view/game_view_item.h"
 #include "engine/assets/codecs.h"
+#include "engine/effects/particle_system.h"
+#include "engine/effects/ribbon_renderer.h"
 #include "engine/graphics/renderer.h"
 #include "engine/scene/scene_object.h"
+#include "simulation/combat/projectile_component.h"
+#include "simulation/entities/entity.h"
 
 namespace game {
 
@@ -20,7 +25,18 @@ void SetSceneObjectsEnable(const std::vector<Ref<SceneObject>>& objects, bool is
   }
 }
 
+void Tint(ColorGradient* gradient, Color color) {
+  if (gradient->Keys.empty()) gradient->Keys.push_back({0, WHITE});
+  for (ColorGradient::Key& key : gradient->Keys) key.Value = {color.r, color.g, color.b, key.Value.a};
+}
+
 }  // namespace
+
+FactionInterpolator& GetSide(GameViewItem& item) {
+  const auto* shot = item.GetComponent<ProjectileComponent>();
+  GameViewItem* shooter = shot && shot->Instigator ? item.View().GetViewItem(shot->Instigator->UID()) : nullptr;
+  return (shooter ? *shooter : item).GetInterpolator<FactionInterpolator>();
+}
 
 void ObjectsContainer::Describe(Fields& fields) {
   fields.Add("eventToTrigger", EventToTrigger);
@@ -42,8 +58,24 @@ void FactionDependentBehaviour::Describe(Fields& fields) {
 void FactionDependentBehaviour::OnFrame() {
   if (!ViewItem()) return;
   SetEnabled(false);
-  const bool isLocal = ViewItem()->GetInterpolator<FactionInterpolator>().LocalFaction();
-  (isLocal ? localFactionBehaviour_ : notLocalFactionBehaviour_).Enable();
+  (GetSide(*ViewItem()).LocalFaction() ? localFactionBehaviour_ : notLocalFactionBehaviour_).Enable();
+}
+
+void TeamTint::SetViewItem(const Ref<GameViewItem>& viewItem) {
+  IViewItemInteractor::SetViewItem(viewItem);
+  if (viewItem) Follow<&TeamTint::Paint>(GetSide(*viewItem).Updated);
+}
+
+void TeamTint::Paint() {
+  const Color color = GetSide(*ViewItem()).LocalFaction() ? TeamColors::OWN : TeamColors::ENEMY;
+  if (const Ref<RibbonRenderer> ribbon = GetComponent<RibbonRenderer>()) {
+    ColorGradient colors = ribbon->Colors();
+    Tint(&colors, color);
+    ribbon->SetColors(colors);
+  }
+  if (const Ref<ParticleSystem> particles = GetComponent<ParticleSystem>()) {
+    Tint(&particles->Settings().StartColor, color);
+  }
 }
 
 void FactionDependentMaterial::Describe(Fields& fields) {

@@ -9,8 +9,12 @@
 
 namespace game {
 
+class FactionInterpolator;
 class Material;
 class Renderer;
+
+/// Whose an entity is. A shot belongs to whoever has fired it.
+FactionInterpolator& GetSide(GameViewItem& item);
 
 ///     {eventToTrigger: [Sparks.Play], objectsToEnable: [Glow], objectsToDisable: [Lid]}
 struct ObjectsContainer {
@@ -36,6 +40,18 @@ class FactionDependentBehaviour final : public SceneComponent, public IViewItemI
 
   ObjectsContainer localFactionBehaviour_;
   ObjectsContainer notLocalFactionBehaviour_;
+};
+
+/// Gives the ribbon or the particles beside it the colour of the side that the entity belongs to. Each colour keeps its
+/// opacity.
+///
+///     TeamTint: {}
+class TeamTint final : public SceneComponent, public IViewItemInteractor {
+ public:
+  void SetViewItem(const Ref<GameViewItem>& viewItem) override;
+
+ private:
+  void Paint();
 };
 
 /// Chooses a material by the faction's number, once. The first is for the faction -1, and the last for all that are

@@ -44,6 +44,9 @@ void CameraProceduralAnim::Play() {
   const GameViewItem* gate = game ? FindLastDestroyedGate(*game) : nullptr;
   endLookAtPosition_ = gate ? GetEntityPosition(*gate) : startLookAtPosition_;
   endPosition_ = gate ? GetEntityRotation(*gate) * endPositionOffset_ : startPosition_;
+  // The own gate is seen from behind. A flight to its front would lead right over it, and turn the world around.
+  const Vector3 fromGate = (endPosition_ - endLookAtPosition_) * Vector3(1, 0, 1);
+  if (glm::dot(fromGate, startPosition_ - endLookAtPosition_) < 0) endPosition_ -= fromGate * 2.0f;
   isPlaying_ = true;
 }
 

@@ -14,10 +14,20 @@
 
 namespace game {
 
+namespace {
+
+/// In seconds, for about two thirds of a loss.
+constexpr float LOSS_SHOWN_TIME = 1.5f;
+/// Of the bar. A smaller loss can't be seen.
+constexpr float LEAST_LOSS = 0.002f;
+
+}  // namespace
+
 void HudQuantumGateHealth::Describe(Fields& fields) {
   fields.Add("gateOwner", gateOwner_);
   fields.Add("content", content_);
   fields.Add("healthFill", healthFill_);
+  fields.Add("lostFill", lostFill_);
   fields.Add("percentageText", percentageText_);
   fields.Add("animationTime", animationTime_);
 }
@@ -26,10 +36,18 @@ void HudQuantumGateHealth::OnCreated() { content_->SetActive(false); }
 
 void HudQuantumGateHealth::OnFrame() {
   if (game_ && healthInterpolators_.empty()) FindGates();
+  if (lostFill_) AnimateLoss();
   if (healthFill_->FillAmount() == targetFill_) return;
   const auto elapsed = static_cast<float>(Time().RealTime() - startTime_);
   healthFill_->SetFillAmount(elapsed < animationTime_ ? std::lerp(startFill_, targetFill_, elapsed / animationTime_)
                                                       : targetFill_);
+}
+
+void HudQuantumGateHealth::AnimateLoss() {
+  const float health = healthFill_->FillAmount();
+  const float loss = (lostFill_->FillAmount() - health) * std::exp(-Time().UnscaledDeltaTime() / LOSS_SHOWN_TIME);
+  const bool isOver = loss < LEAST_LOSS && health == targetFill_;
+  lostFill_->SetFillAmount(isOver ? health : health + loss);
 }
 
 void HudQuantumGateHealth::FindGates() {

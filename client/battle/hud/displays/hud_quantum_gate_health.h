@@ -4,6 +4,7 @@
 //       gateOwner: Opponent      # or Player
 //       content: Bar             # hidden while that side has no gates
 //       healthFill: Fill         # a MultiImageFill
+//       lostFill: Lost           # another behind it, which follows slowly, so that every loss is seen; optional
 //       percentageText: Points   # gets the health in points
 //       animationTime: 0.5       # real seconds
 #pragma once
@@ -30,10 +31,12 @@ class HudQuantumGateHealth final : public HudComponent {
   void OnFrame() override;
   void FindGates();
   void UpdateValue();
+  void AnimateLoss();
 
   GateOwner gateOwner_ = GateOwner::Player;
   Ref<SceneObject> content_;
   Ref<MultiImageFill> healthFill_;
+  Ref<MultiImageFill> lostFill_;
   Ref<Label> percentageText_;
   float animationTime_ = 0.5f;
 

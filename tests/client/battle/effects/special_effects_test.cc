@@ -222,6 +222,23 @@ TEST(CameraToolsTest, AScreenshotHasItsOwnSizeAndNoBackground) {
   EXPECT_THAT(app.TakePicture().At(0, 127), IsColor(0xFF00FF));
 }
 
+TEST(BatchedParticles, AreNotTurnedByTheCameraThatPaintsShadows) {
+  EffectApp app({{"scene.yaml", R"(
+/Camera: {Transform: {position: [0, 2, -20]}, Camera: {background: "#000000"}}
+/Batched:
+  Transform: {position: [-2, 3, 0]}
+  ParticleSystem: &star {bursts: [{count: 1}], lifetime: 100, size: 3}
+  BatchedParticles: {material: battle/effects/parts/air.yaml, sprite: ui/shapes/circle.svg}
+/Single: {Transform: {position: [2, 3, 0]}, ParticleSystem: {<<: *star, material: effects/materials/glow.yaml}}
+/Land: {Lighting: {}, Ground: {size: 64, resolution: 64}}
+)"}},
+                Draws::ForPictures);
+  app.Frames(2);
+  // The ground is painted while the first picture is drawn.
+  const Picture first = app.TakePicture(), second = app.TakePicture();
+  for (int x = 16; x < 112; x += 4) EXPECT_THAT(first.At(x, 76), IsColor(second.At(x, 76).Pack() >> 8)) << x;
+}
+
 }  // namespace
 
 }  // namespace game

@@ -12,6 +12,7 @@
 #include "client/battle/view/state_interpolators.h"
 #include "engine/animation/clip_player.h"
 #include "engine/effects/particle_system.h"
+#include "engine/effects/trail_renderer.h"
 #include "engine/graphics/camera_shaker.h"
 #include "engine/models/model_renderer.h"
 #include "engine/text/label.h"
@@ -19,6 +20,7 @@
 #include "simulation/abilities/leeches.h"
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/animation_component.h"
+#include "simulation/combat/projectile_component.h"
 #include "simulation/combat/turret_component.h"
 #include "tests/client/battle/test_match.h"
 #include "tests/client/client_app.h"
@@ -271,6 +273,42 @@ EntitySpawnerVisualizer:
   EXPECT_THAT(gate.Get<StateProbe>().Notes, testing::ElementsAre("after", "soon", "after", "soon", "after"));
   EXPECT_EQ(gate.Get<AnimationProgressSync>().Progress(), 0);
   EXPECT_NEAR(door.Get<AnimationProgressSync>().Progress(), 0.5f, 0.02f);
+}
+
+TEST_F(EntityGraphics, AShotShowsWhoHasFiredIt) {
+  Begin({{"shown.yaml", R"(
+FactionDependentBehaviour: {localFactionBehaviour: {objectsToDisable: [Foe]}}
+/Foe: {TeamTint: {}, TrailRenderer: {color: ["#FFFFFF", "#FFFFFF00"]}, ParticleSystem: {}}
+)"}});
+  for (const int32_t faction : {0, 1}) {
+    const Shown shooter = Place("command_post", faction);
+    const Shown shot = Place("boulder", -1, [&](Entity* entity) {
+      SetUpProjectile(entity, {0, 20, 0}, {5, 0, 0}, std::nullopt, {}, shooter.Simulated);
+    });
+    EXPECT_EQ(shot.Shows("Foe"), faction == 1);
+    const Color color = faction == 0 ? TeamColors::OWN : TeamColors::ENEMY;
+    EXPECT_EQ(shot.Get<ParticleSystem>().StartColor(), color);
+    EXPECT_EQ(shot.Get<TrailRenderer>().Colors().Evaluate(1), (Color{color.r, color.g, color.b, 0}));
+  }
+}
+
+TEST_F(EntityGraphics, AUnitIsThrownBackByABlowAndStandsUpAgain) {
+  Begin({{"shown.yaml", "{Flinch: {model: Model}, /Model: {}}"}});
+  const Shown unit = Place("command_post");
+  const Transform& model = unit.Graphic->FindChild("Model")->GetTransform();
+  const auto lowestAfter = [&](double health) {
+    auto* component = unit.Simulated->TryGetComponent<HealthComponent>();
+    match->Change([&](GameModel&) { component->SetHealth(component->MaxHealth() * Fixed(health)); });
+    float lowest = 0;
+    for (int i = 0; i < 16; ++i) {
+      match->Play(0.03125);
+      lowest = std::min(lowest, model.LocalPosition().z);
+    }
+    return lowest;
+  };
+  EXPECT_LT(lowestAfter(0.75), -0.2f);
+  EXPECT_EQ(model.LocalPosition(), Vector3(0));
+  EXPECT_EQ(lowestAfter(1), 0);
 }
 
 TEST_F(EntityGraphics, StatusEffectsShowWhileTheyLast) {

@@ -49,6 +49,28 @@ FadeProgressVisualizer: {renderer: Keg}
   EXPECT_THAT(app.TakeErrors(), testing::ElementsAre("Missing Animation Clip"));
 }
 
+TEST(SoftFollow, DoesNotShiverWithItsEntityButKeepsUpWithIt) {
+  ClientApp app({{"entity.yaml", "{/Graphic: {SoftFollow: {}}}"}}, WITHOUT_CONTENT);
+  const Ref<SceneObject> entity = app.Spawn("entity.yaml");
+  const Transform& graphic = entity->FindChild("Graphic")->GetTransform();
+  app.Frames(2);
+  float left = 0, right = 0;
+  for (int i = 0; i < 60; ++i) {
+    entity->GetTransform().SetPosition({i / 4 % 2 == 0 ? 0.1f : -0.1f, 0, 0});  // at 60 frames a second
+    app.Frames(1);
+    left = std::min(left, graphic.Position().x);
+    right = std::max(right, graphic.Position().x);
+  }
+  EXPECT_LT(right - left, 0.1f);
+
+  entity->GetTransform().SetPosition({0, 0, 9});
+  entity->GetTransform().SetEulerAngles({0, 90, 0});
+  app.Frames(1);
+  EXPECT_NEAR(graphic.Position().z, 8.5f, 0.01f);
+  app.Frames(60);
+  EXPECT_EQ(graphic.LocalPosition(), Vector3(0));
+}
+
 TEST(SyncedAnimationState, KeepsALateAnimatorInStep) {
   ClientApp app(
       {{"flag.yaml", "Animator: {controller: states.yaml}"},

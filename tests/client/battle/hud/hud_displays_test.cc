@@ -93,6 +93,12 @@ TEST(HudDisplaysTest, TheGatesOfASideAreSummedOnceThereAreAny) {
   EXPECT_GT(fill->FillAmount(), 0.6f);
   hud.Play(0.5);
   EXPECT_FLOAT_EQ(fill->FillAmount(), 0.5f);
+
+  // What has just been lost is seen for a while.
+  const Ref<MultiImageFill> lost = hud.Player.Find("EnemyGates/Lost")->GetComponent<MultiImageFill>();
+  EXPECT_GT(lost->FillAmount(), 0.7f);
+  hud.Play(10);
+  EXPECT_EQ(lost->FillAmount(), fill->FillAmount());
 }
 
 TEST(HudDisplaysTest, AGroupOfEnginesCallsUntilItIsAimed) {

@@ -179,7 +179,7 @@ TEST(CameraEffects, AShakeEndsAtRestAndAMatcherMirrors) {
 TEST(CameraEffects, TheCameraFliesToTheGateThatFellLast) {
   ClientApp app({{"flight.yaml", R"(
 CameraProceduralAnim: {cameraAnchor: Lens, fov: [1, 0.5]}
-/Lens: {tag: MainCamera, Transform: {position: [0, 10, -10], rotation: [45, 0, 0]}, Camera: {}}
+/Lens: {tag: MainCamera, Transform: {position: [0, 10, 30], rotation: [45, 180, 0]}, Camera: {}}
 )"}},
                 {.Drawing = Draws::Never});
   ShowNoGraphics();
@@ -199,6 +199,12 @@ CameraProceduralAnim: {cameraAnchor: Lens, fov: [1, 0.5]}
   EXPECT_LT(glm::distance(camera.GetTransform().Position(), Vector3(0, 25, 25)), 0.01f);
   EXPECT_LT(glm::distance(CameraProceduralAnim::GetLookAtPosition(camera.GetTransform()), Vector3(9, 0, 0)), 0.01f);
   EXPECT_EQ(camera.FieldOfView(), 30);
+
+  // Seen from the other side, it stays there.
+  camera.GetTransform().SetPosition({0, 10, -30});
+  flight.Play();
+  match.Play(0.25);
+  EXPECT_LT(glm::distance(camera.GetTransform().Position(), Vector3(18, 25, -25)), 0.01f);
 }
 
 TEST(GateSpawnDisplay, CountsDownTheLastSecondsOfTheOwnGate) {

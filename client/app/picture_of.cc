@@ -1,5 +1,4 @@
 // Takes a picture of a template, for those who make them.
-#include <fmt/format.h>
 
 #include <exception>
 #include <stdexcept>
@@ -9,6 +8,7 @@
 #include "base/command_line.h"
 #include "base/files.h"
 #include "client/app/client_setup.h"
+#include "client/app/picture_sheet.h"
 #include "engine/app/app.h"
 #include "engine/graphics/rendering.h"
 #include "engine/scene/instantiate.h"
@@ -83,16 +83,12 @@ void TakePicture(const PictureOptions& wanted) {
   const Ref<SceneObject> shown = app.GetAssets().Load<SceneObject>(wanted.Template);
   if (!shown) throw std::invalid_argument("There is no template " + wanted.Template);
   Instantiate(*shown);
-  Picture strip({wanted.Size.x, wanted.Size.y * wanted.Count});
+  std::vector<Picture> pictures;
   for (int i = 0; i < wanted.Count; ++i) {
     RunFor(app, i == 0 ? wanted.Delay : wanted.Step);
-    const Picture picture = Rendering::Current().TakePicture();
-    const int bottom = (wanted.Count - 1 - i) * wanted.Size.y;
-    for (int y = 0; y < wanted.Size.y; ++y) {
-      for (int x = 0; x < wanted.Size.x; ++x) strip.At(x, bottom + y) = picture.At(x, y);
-    }
+    pictures.push_back(Rendering::Current().TakePicture());
   }
-  WriteFile(wanted.File, EncodePng(strip));
+  WriteFile(wanted.File, EncodePng(JoinPictures(pictures, 1)));
 }
 
 }  // namespace

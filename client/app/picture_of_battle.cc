@@ -12,6 +12,7 @@
 #include "base/scope_exit.h"
 #include "client/app/client_setup.h"
 #include "client/app/folder_content.h"
+#include "client/app/picture_sheet.h"
 #include "client/app/watched_battle.h"
 #include "client/battle/runner/match_recorder.h"
 #include "client/battle/scene/game_camera.h"
@@ -170,21 +171,6 @@ void AimCamera(const WatchedBattle& battle, const BattlePictureOptions& wanted) 
   camera.GetTransform().SetPosition(point + WORLD_UP - camera.GetTransform().Forward() * wanted.Distance);
 }
 
-Picture JoinPictures(const std::vector<Picture>& pictures, PixelSize size, int columns) {
-  const int count = static_cast<int>(pictures.size());
-  columns = std::clamp(columns > 0 ? columns : 1920 / size.x, 1, std::max(count, 1));
-  const int rows = (count + columns - 1) / columns;
-
-  Picture sheet({size.x * columns, size.y * rows});
-  for (int i = 0; i < count; ++i) {
-    const PixelSize corner = size * PixelSize(i % columns, rows - 1 - i / columns);
-    for (int y = 0; y < size.y; ++y) {
-      for (int x = 0; x < size.x; ++x) sheet.At(corner.x + x, corner.y + y) = pictures[static_cast<size_t>(i)].At(x, y);
-    }
-  }
-  return sheet;
-}
-
 void WriteReplay(const GameFacade& game, const std::filesystem::path& file) {
   dtos::validation::ValidateGame replay;
   replay.set_player(game.HumanPlayer().PlayerData().playerid());
@@ -240,7 +226,9 @@ void TakeBattlePictures(const BattlePictureOptions& wanted) {
   app.GetScreen().SetSamples(4);
   Rendering::Current().SetSkipsFrames(true);
   LoadContentFromFolder(app, wanted.Content);
-  WriteFile(wanted.File, EncodePng(JoinPictures(Watch(app, wanted), wanted.Size, wanted.Columns)));
+  const std::vector<Picture> pictures = Watch(app, wanted);
+  const int fitting = wanted.Columns > 0 ? wanted.Columns : 1920 / wanted.Size.x;
+  WriteFile(wanted.File, EncodePng(JoinPictures(pictures, std::clamp(fitting, 1, static_cast<int>(pictures.size())))));
 }
 
 }  // namespace

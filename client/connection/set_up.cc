@@ -9,6 +9,7 @@
 namespace game {
 namespace {
 
+/// An event is no reason to open a connection.
 bool SendAnalytics(const dtos::analytics::Events& batch) {
   const Ref<NetworkManagerService> network = Services::Find<NetworkManagerService>();
   if (network) network->Connection().SendMsg(msgtypes::SendAnalyticsEvent, batch);

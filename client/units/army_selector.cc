@@ -63,7 +63,10 @@ void ArmyNameDisplay::OnDataChanged() {
   const std::string& name = data_->Stored().name();
   const Ref<DynamicLocalize> localize = GetComponent<DynamicLocalize>();
   localize->SetEnabled(name.empty());
-  if (name.empty()) return localize->SetVariable("NUM", fmt::format("{:02}", GetArmyNumber(data_.get())));
+  if (name.empty()) {
+    localize->SetVariable({"NUM", fmt::format("{:02}", GetArmyNumber(data_.get()))}, false);
+    return localize->Localize();  // also with the same number: the label may show the name of another army
+  }
   const Ref<Label> label = GetComponent<Label>();
   label->SetText(label->IsRichText() ? EscapeRichText(name) : name);
 }

@@ -1,9 +1,8 @@
 #include "client/units/unit_kind_displays.h"
 
-#include <cctype>
-
 #include "client/player/units/unit_lookups.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/string_extensions.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
 #include "protocol/armies.h"
@@ -41,8 +40,7 @@ void BaseUnitCategoryDisplay::OnDataChanged() {
 
 bool UnitCategoryNameDisplay::TryDisplayCategory(::dtos::inventory::UnitCategory category) {
   const bool guardsFortress = category == ::dtos::inventory::HERO && !data_->TryGetComponent<InventoryUnitComponent>();
-  std::string name = guardsFortress ? "fortress_hero" : UnitCategory_Name(category);
-  for (char& letter : name) letter = static_cast<char>(std::tolower(letter));
+  const std::string name = guardsFortress ? "fortress_hero" : ToLowerCase(UnitCategory_Name(category));
   GetComponent<DynamicLocalize>()->SetTerm("unittype_" + name);
   return true;
 }

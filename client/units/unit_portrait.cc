@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/toolkit/displays/pass_on.h"
 #include "engine/assets/codecs.h"
 
 namespace game {
@@ -24,9 +25,7 @@ void UnitPortrait::SetVisibleElements(Elements elements) {
 }
 
 void UnitPortrait::OnDataChanged() {
-  for (const auto& display : GetComponentsInChildren<IObjectDisplay<Shared<Entity>>>(Inactive::Include)) {
-    if (display) display->SetData(data_);
-  }
+  PassOn(data_, *this);
   UpdateElements();
 }
 

@@ -54,11 +54,6 @@ void FXController::OnEnabled() {
   properties_.PlayOnAwake ? Play() : StopAllEmitters();
 }
 
-void FXController::SetProperties(const FXProperties& properties) {
-  properties_ = properties;
-  UpdateColor();
-}
-
 void FXController::SetCurrentColor(Color color) {
   properties_.Color = color;
   UpdateColor();

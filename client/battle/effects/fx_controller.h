@@ -39,7 +39,6 @@ class FXController final : public SceneBehaviourCached, public IBasicEffect, pub
   void Describe(Fields& fields) override;
 
   const FXProperties& Properties() const { return properties_; }
-  void SetProperties(const FXProperties& properties);
   Color CurrentColor() const override { return properties_.Color; }
   void SetCurrentColor(Color color) override;
   float GetDelay() const override { return properties_.DestroyDelay; }

@@ -45,7 +45,6 @@ class MaterialParamModifier final : public SceneBehaviourCached, public IProgres
 
   void Describe(Fields& fields) override;
 
-  const Curve& GetCurve() const { return curve_; }
   void SetCurve(Curve curve) { curve_ = std::move(curve); }
   /// Drives this material from now on. Without one it disables itself.
   void UpdateMaterial(Ref<Material> material);

@@ -75,8 +75,6 @@ void SpawnOnDestruction::Describe(Fields& fields) {
   fields.Add("isActive", isActive_);
 }
 
-void SpawnOnDestruction::SetTargetTransform(Ref<Transform> target) { targetTransform_ = std::move(target); }
-
 void SpawnOnDestruction::BeforeDestroy() {
   if (!isActive_ || std::exchange(hasExecuted_, true)) return;
   const Transform& place = targetTransform_ ? *targetTransform_ : GetTransform();

@@ -65,7 +65,6 @@ class SpawnOnDestruction final : public SceneComponent, public IGraphicsDestruct
 
   /// Where the copies appear. None is its own place.
   const Ref<Transform>& TargetTransform() const { return targetTransform_; }
-  void SetTargetTransform(Ref<Transform> target);
   bool IsActive() const { return isActive_; }
   void SetIsActive(bool isActive) { isActive_ = isActive; }
 

@@ -50,7 +50,6 @@ class BattleGraphicsQualityManager final : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
 
-  int CurrentRenderScaleIndex() const { return currentRenderScaleIndex_; }
   /// Applies the current level, and starts to measure anew.
   void UpdateRenderScale();
 

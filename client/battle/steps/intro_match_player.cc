@@ -4,9 +4,9 @@
 #include <deque>
 
 #include "client/battle/runner/game_controller.h"
+#include "client/battle/steps/game_documents.h"
 #include "client/battle/steps/replay_file.h"
 #include "client/battle/view/game_view.h"
-#include "client/content/documents.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/guard.h"
 #include "master_data/battle.h"
@@ -73,13 +73,7 @@ void IntroMatchPlayer::Describe(Fields& fields) {
 Routine IntroMatchPlayer::StartGame() {
   while (!dataChannel_) co_await NextFrame();
   Routine load = LoadReplay(replayFile_, [&](const dtos::validation::ValidateGame& replay) {
-    GameData data;
-    data.entities = *GetDocument<core::EntityLibrary>();
-    data.campaigns = *GetDocument<core::CampaignLibrary>();
-    data.sieges = *GetDocument<core::ZozizLibrary>();
-    data.objectives = *GetDocument<core::ObjectiveLibrary>();
-    data.game = *GetDocument<core::GameConfig>();
-    playback_ = MakeOwned<Playback>(std::move(data), replay);
+    playback_ = MakeOwned<Playback>(CopyGameDocuments(), replay);
     dataChannel_->Set(GAME_CONTROLLER, &playback_->Controller());
   });
   co_await load;

@@ -5,8 +5,8 @@
 
 #include "base/log.h"
 #include "client/battle/steps/battle_data_keys.h"
+#include "client/battle/steps/game_documents.h"
 #include "client/connection/network_connection.h"
-#include "client/content/documents.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/core/chance.h"
 #include "engine/core/guard.h"
@@ -40,12 +40,7 @@ void ZozizFlowBehaviour::Initialize() {
 }
 
 void ZozizFlowBehaviour::CreateZoziz() {
-  GameData data;
-  data.game = *GetDocument<core::GameConfig>();
-  data.entities = *GetDocument<core::EntityLibrary>();
-  data.sieges = *GetDocument<core::ZozizLibrary>();
-  data.objectives = *GetDocument<core::ObjectiveLibrary>();
-  data.campaigns = *GetDocument<core::CampaignLibrary>();
+  GameData data = CopyGameDocuments();
   const std::pair<const char*, int> lists[] = {{"entities", data.entities.sentities_size()},
                                                {"campaigns", data.campaigns.pvecampaigns_size()},
                                                {"sieges", data.sieges.ssieges_size()},

@@ -1,22 +1,12 @@
 #include "client/developer/log/debug_log_list.h"
 
-#include <algorithm>
-#include <cctype>
-
 #include "client/developer/log/debug_log_filter_control.h"
 #include "client/developer/log/debug_log_line.h"
+#include "client/toolkit/text/string_extensions.h"
 #include "engine/assets/codecs.h"
 #include "engine/scene/instantiate.h"
 
 namespace game {
-namespace {
-
-bool ContainsIgnoringCase(const std::string& text, const std::string& wanted) {
-  const auto areEqual = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
-  return wanted.empty() || !std::ranges::search(text, wanted, areEqual).empty();
-}
-
-}  // namespace
 
 void DebugLogList::Describe(Fields& fields) {
   fields.Add("contentParent", contentParent_);
@@ -71,7 +61,7 @@ const DebugLogList::LogMessage* DebugLogList::GetFilteredLogMessageFromIndex(int
 
 bool DebugLogList::IsShown(const LogMessage& message) const {
   const auto filter = logTypeFilters_.find(message.LogType);
-  return (filter == logTypeFilters_.end() || filter->second) && ContainsIgnoringCase(message.Message, filterString_);
+  return (filter == logTypeFilters_.end() || filter->second) && ContainsIgnoreCase(message.Message, filterString_);
 }
 
 void DebugLogList::LogTypeToggled(LogType type, bool isOn) {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "client/connection/network_manager_service.h"
 #include "client/content/documents.h"
 #include "client/menus/arena/arena_display.h"
 #include "client/menus/campaign/reward_screen.h"
+#include "client/menus/errors/connection_notices.h"
 #include "client/menus/leagues/league_displays.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/buttons/button_validator.h"
@@ -23,12 +23,7 @@ std::optional<Refusal> WhyNoRankedMatch() {
     return Refusal{"popup_incompletearmy_pvp_title", "popup_incompletearmy_pvp_message", "army_build",
                    PvpArenaScreen::INCOMPLETE_ARMY_EVENTNAME};
   }
-  const MaintenanceStatus& maintenance = Services::Get<NetworkManagerService>().GetMaintenanceStatus();
-  if (maintenance.CurrentStatus() == MaintenanceStatus::Status::FeatureRestrictions) {
-    return Refusal{"popup_disabledformaintenance_title", "popup_disabledformaintenance_message", "",
-                   PvpArenaScreen::MAINTENANCE_EVENTNAME};
-  }
-  return std::nullopt;
+  return WhyNoBattles();
 }
 
 int GetCurrentArenaPage() {

@@ -18,7 +18,6 @@ class PvpArenaScreen final : public SceneComponent, public IEventSender {
   static constexpr char VIEW_REWARDS_EVENTNAME[] = "Rewards";
   static constexpr char RANKED_MATCH_EVENTNAME[] = "PlayRanked";
   static constexpr char INCOMPLETE_ARMY_EVENTNAME[] = "IncompleteArmy";
-  static constexpr char MAINTENANCE_EVENTNAME[] = "Maintenance";
 
   void Describe(Fields& fields) override;
   /// Turns back to the player's arena, which is where the match will be, and then leaves for it.

@@ -5,6 +5,7 @@
 #include "client/content/documents.h"
 #include "client/menus/army/lifted_card.h"
 #include "client/player/data/player_data_service.h"
+#include "client/toolkit/displays/pass_on.h"
 #include "client/toolkit/lists/drag_handler.h"
 #include "client/units/unit_portrait.h"
 #include "engine/canvas/image.h"
@@ -67,9 +68,7 @@ void ArmySlotDisplay::OnCreated() {
 void ArmySlotDisplay::OnDataChanged() {
   if (!data_) return;
   data_.Army->UnitEquipped(data_.Index).Subscribe<&ArmySlotDisplay::OnUnitEquipped>(this);
-  for (const auto& display : GetComponentsInChildren<IObjectDisplay<PlayerArmySlot>>(Inactive::Include)) {
-    if (display && display.Target() != this) display->SetData(data_);
-  }
+  PassOn(data_, *this);
   ShowUnit();
 }
 

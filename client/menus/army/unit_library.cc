@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/toolkit/displays/pass_on.h"
 #include "client/toolkit/lists/drag_handler.h"
 #include "engine/canvas/layout.h"
 #include "engine/canvas/rect_transform.h"
@@ -38,9 +39,7 @@ void UnitLibraryEntryDisplay::OnCreated() {
 
 void UnitLibraryEntryDisplay::OnDataChanged() {
   MultiStateObjectDisplay::OnDataChanged();
-  for (const auto& display : GetComponentsInChildren<IObjectDisplay<Shared<Entity>>>(Inactive::Include)) {
-    if (display && display.Target() != this) display->SetData(data_);
-  }
+  PassOn(data_, *this);
 }
 
 void UnitLibraryEntryDisplay::SetActiveState(const Ref<UnitStateDisplay>& state) {

@@ -4,11 +4,11 @@
 
 #include "base/log.h"
 #include "client/battle/steps/battle_data_keys.h"
-#include "client/connection/network_manager_service.h"
 #include "client/content/documents.h"
 #include "client/menus/campaign/map_land.h"
 #include "client/menus/campaign/siege_panel.h"
 #include "client/menus/campaign/story_campaigns_button.h"
+#include "client/menus/errors/connection_notices.h"
 #include "client/menus/keys/key_styles.h"
 #include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
@@ -96,17 +96,9 @@ void BaseZozizSelectScreen::ShowSiege(int32_t siege) {
 }
 
 void BaseZozizSelectScreen::OnSelected(SelectObjectEvent<int>& eventData) {
+  if (const std::optional<Refusal> refusal = WhyNoBattles()) return refusal->SendTo(*eventChannel_);
+  if (const std::optional<Refusal> refusal = WhyNoStory()) return refusal->SendTo(*eventChannel_);
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
-  if (Services::Get<NetworkManagerService>().GetMaintenanceStatus().CurrentStatus() ==
-      MaintenanceStatus::Status::FeatureRestrictions) {
-    return SendEvent(MAINTENANCE_EVENTNAME, {{Popup::TITLE_DATA_KEY, "popup_disabledformaintenance_title"},
-                                             {Popup::MESSAGE_DATA_KEY, "popup_disabledformaintenance_message"}});
-  }
-  if (const std::optional<Refusal> refusal = WhyNoStory()) {
-    return SendEvent(std::string(refusal->Output), {{Popup::TITLE_DATA_KEY, std::string(refusal->Title)},
-                                                    {Popup::MESSAGE_DATA_KEY, std::string(refusal->Message)},
-                                                    {Popup::BUTTON_DATA_KEY, std::string(refusal->Button)}});
-  }
   selectedZozizIndex_ = eventData.Selection;
   if (player.HasFreeForge(dtos::inventory::PvE) || !ZozizHasGoodReward(selectedZozizIndex_)) return StartSelected();
   SendEvent(LOSE_KEY_EVENTNAME, {{Popup::TITLE_DATA_KEY, "popup_losekey_title"},

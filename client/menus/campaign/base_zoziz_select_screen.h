@@ -32,7 +32,6 @@ class BaseZozizSelectScreen : public SceneComponent,
  public:
   static constexpr char PLAY_EVENTNAME[] = "Play";
   static constexpr char TO_CAMPAING_SELECTOR[] = "Campaign";
-  static constexpr char MAINTENANCE_EVENTNAME[] = "Maintenance";
   static constexpr char LOSE_KEY_EVENTNAME[] = "LoseKey";
   static constexpr char CONTINUE_TO_ZOZIZ_INPUT[] = "ContinueToZoziz";
   static constexpr DataKey<bool> FOLLOW_CAMPAIGN_PROGRESS{"followCampaingProgress"};

@@ -36,6 +36,7 @@ struct RewardProvider {
 ///       houseStyles: styles/houses.yaml
 ///       copyText: Text
 ///       rewardStyleImage: Icon
+///       emblem: Emblem              # the same picture once more; optional
 ///       background: Back            # a Gradient, in the colours of the house; optional
 class RewardAllUnitsFromHouseDisplay final : public BaseObjectDisplay<Ref<CampaignAsset>> {
  public:

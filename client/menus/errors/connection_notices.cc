@@ -43,6 +43,13 @@ void DisconnectedPopup::ReceiveInput(const std::string&, const EventData& eventD
 
 void DisconnectedPopup::RestartGame() { LoadBootScene(); }
 
+std::optional<Refusal> WhyNoBattles() {
+  const MaintenanceStatus& maintenance = Services::Get<NetworkManagerService>().GetMaintenanceStatus();
+  if (maintenance.CurrentStatus() != MaintenanceStatus::Status::FeatureRestrictions) return std::nullopt;
+  return Refusal{"popup_disabledformaintenance_title", "popup_disabledformaintenance_message", "",
+                 MAINTENANCE_EVENTNAME};
+}
+
 void AppAlertManager::OnStart() {
   Services::Get<NetworkManagerService>()
       .GetMaintenanceStatus()

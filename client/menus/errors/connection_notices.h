@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "client/flow/screen_parts.h"
+#include "client/toolkit/buttons/button_validator.h"
 #include "client/toolkit/popups/alert_manager.h"
 #include "engine/scene/scene_component.h"
 
@@ -37,6 +39,10 @@ class DisconnectedPopup final : public SceneComponent, public IInputReceiver {
   Ref<ProfabHolder> title_;
   Ref<DynamicLocalize> content_;
 };
+
+inline constexpr char MAINTENANCE_EVENTNAME[] = "Maintenance";
+/// Why nobody can begin a battle now: the server is about to close.
+std::optional<Refusal> WhyNoBattles();
 
 /// An `AlertManager` that announces maintenance.
 class AppAlertManager final : public AlertManager {

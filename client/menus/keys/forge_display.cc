@@ -8,6 +8,7 @@
 #include "client/menus/keys/key_styles.h"
 #include "client/menus/widgets/price_display.h"
 #include "client/player/data/player_data_service.h"
+#include "client/toolkit/displays/pass_on.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/time_localizations.h"
 #include "engine/canvas/image.h"
@@ -31,9 +32,7 @@ void ForgeDisplay::OnDataChanged() {
   title_->SetActive(gachaKey_ != nullptr);
   GetComponent<Button>()->SetInteractable(gachaKey_ != nullptr);
   if (gachaKey_) keyStyles_->SetKeyOriginLabel(*gachaKey_, *titleLabel_);
-  for (const auto& display : GetComponentsInChildren<IObjectDisplay<Shared<core::GachaKey>>>(Inactive::Include)) {
-    display->SetData(gachaKey_);
-  }
+  PassOn(gachaKey_, *this);
   MultiStateObjectDisplay::OnDataChanged();
 }
 

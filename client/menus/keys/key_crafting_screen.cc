@@ -10,6 +10,7 @@
 #include "client/platform/notifications/notification_service.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/store/store_service.h"
+#include "client/toolkit/displays/pass_on.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/time_localizations.h"
 #include "engine/core/clock.h"
@@ -63,9 +64,7 @@ void KeyCraftingScreen::Fill(const EventData& eventData) {
   Log::Info("[KeyCraftingScreen] {}", key_->id());
 
   keyStyles_->SetKeyOriginLabel(*key_, *keyOriginLabel_);
-  for (const auto& display : GetComponentsInChildren<IObjectDisplay<Shared<core::GachaKey>>>(Inactive::Include)) {
-    display->SetData(key_);
-  }
+  PassOn(key_, *this);
   rushBuyLabel_->SetTerm((forge_ ? rushKeyTerm_ : buyKeyTerm_).Key);
   shownSeconds_ = -1;
   ShowButtons();

@@ -1,11 +1,11 @@
 #include "client/menus/keys/key_displays.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "client/content/documents.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/number_text.h"
+#include "client/toolkit/text/string_extensions.h"
 #include "client/toolkit/tooltips/tooltip.h"
 #include "client/units/house_displays.h"
 #include "engine/assets/codecs.h"
@@ -80,9 +80,7 @@ void KeyCatalystChanceDisplay::OnDataChanged() {
   const auto chance = data_ ? data_->catalystchance() : core::GachaKey::None;
   Root().SetActive(chance != core::GachaKey::None);
   if (chance == core::GachaKey::None) return;
-  std::string name = core::GachaKey::CatalystChance_Name(chance);
-  for (char& letter : name) letter = static_cast<char>(std::tolower(letter));
-  valueLabel_->SetTerm("keyreward_catalyst_chance_" + name);
+  valueLabel_->SetTerm("keyreward_catalyst_chance_" + ToLowerCase(core::GachaKey::CatalystChance_Name(chance)));
 }
 
 // ---- Houses

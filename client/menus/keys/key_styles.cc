@@ -1,11 +1,11 @@
 #include "client/menus/keys/key_styles.h"
 
-#include <cctype>
 #include <optional>
 
 #include "base/log.h"
 #include "client/content/documents.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/string_extensions.h"
 #include "client/toolkit/text/time_localizations.h"
 #include "master_data/campaigns.h"
 #include "master_data/reward_keys.h"
@@ -17,11 +17,7 @@ void KeyStyle::Describe(Fields& fields) {
   fields.Add("icon", Icon);
 }
 
-Term KeyStyle::GetName(core::KeyType type) {
-  std::string name = core::KeyType_Name(type);
-  for (char& letter : name) letter = static_cast<char>(std::tolower(letter));
-  return {"key_" + name + "_name"};
-}
+Term KeyStyle::GetName(core::KeyType type) { return {"key_" + ToLowerCase(core::KeyType_Name(type)) + "_name"}; }
 
 Term KeyStyle::GetShortName(core::KeyType type) { return {GetName(type).Key + "_short"}; }
 

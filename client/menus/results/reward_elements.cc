@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "client/menus/leagues/league_rows.h"
 #include "client/player/data/player_data_service.h"
+#include "client/toolkit/displays/pass_on.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/gain_text.h"
 #include "client/toolkit/text/number_text.h"
@@ -68,9 +69,7 @@ void ResultsKeyReward::Describe(Fields& fields) {
 }
 
 void ResultsKeyReward::SetData(const Shared<core::GachaKey>& key, bool forgesFull) {
-  for (const auto& display : GetComponentsInChildren<IObjectDisplay<Shared<core::GachaKey>>>(Inactive::Include)) {
-    display->SetData(key);
-  }
+  PassOn(key, *this);
   keyNameLabel_->SetActive(!forgesFull);
   if (forgesFullLabel_) forgesFullLabel_->SetActive(forgesFull);
 }

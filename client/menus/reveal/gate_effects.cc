@@ -2,6 +2,7 @@
 
 #include "client/battle/effects/dissolve_controller.h"
 #include "client/battle/effects/fx_controller.h"
+#include "client/toolkit/displays/pass_on.h"
 #include "engine/animation/clip_player.h"
 #include "engine/animation/tiny_tween.h"
 #include "engine/assets/codecs.h"
@@ -79,10 +80,7 @@ void GachaStartController::InitializeGachaEffect(const Shared<core::GachaKey>& k
   shouldPlayKeyEffect_ = key && (key->forgetime() != 0 || key->type() != core::Training);
   const FXController* effect = GetSpawnedEffect(gachaKeyRevealEffect_);
   if (!shouldPlayKeyEffect_ || !effect) return;
-  for (const auto& display :
-       effect->GetComponentsInChildren<IObjectDisplay<Shared<core::GachaKey>>>(Inactive::Include)) {
-    display->SetData(key);
-  }
+  PassOn(key, *effect);
 }
 
 void GachaStartController::Play() {

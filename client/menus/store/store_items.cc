@@ -3,6 +3,7 @@
 #include "client/player/data/player_data_service.h"
 #include "client/player/store/iap_service.h"
 #include "client/player/store/store_service.h"
+#include "client/toolkit/displays/pass_on.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/number_text.h"
 #include "engine/canvas/image.h"
@@ -22,9 +23,7 @@ void KeyStoreItemDisplay::Describe(Fields& fields) {
 void KeyStoreItemDisplay::OnDataChanged() {
   const Shared<core::GachaKey> key = data_ ? Services::Get<PlayerDataService>().GetKey(data_->id()) : nullptr;
   if (!key) return;
-  for (const auto& display : GetComponentsInChildren<IObjectDisplay<Shared<core::GachaKey>>>(Inactive::Include)) {
-    if (display) display->SetData(key);
-  }
+  PassOn(key, *this);
   keyStyles_->SetKeyOriginLabel(*key, *contextLabel_);
   ShowNumber(*costLabel_, data_->hccost());
 }

@@ -2,6 +2,7 @@
 
 #include "client/player/data/player_data_service.h"
 #include "client/player/store/store_service.h"
+#include "client/toolkit/displays/pass_on.h"
 #include "client/toolkit/text/number_text.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/codecs.h"
@@ -72,9 +73,7 @@ void StoreUnitPortrait::OnDataChanged() {
   if (!data_) return;
   const PlayerDataService& player = Services::Get<PlayerDataService>();
   const Shared<Entity> unit(Shared<Entity>(), player.Blueprints()->Get(data_->Stored().id()));  // outlives every screen
-  for (const auto& display : GetComponentsInChildren<IObjectDisplay<Shared<Entity>>>(Inactive::Include)) {
-    if (display) display->SetData(unit);
-  }
+  PassOn(unit, *this);
 }
 
 void StoreUnitPortrait::ShowSoldOut() {

@@ -19,7 +19,8 @@ void MixerProviderInitializer::Initialize() {
   try {
     // The resource manager owns the callback, because the boot scene may be gone when the asset arrives.
     resources.LoadAsset<Asset>(channelProvider_)->Finished(&resources, OnProviderLoaded);
-  } catch (const std::exception&) {
+  } catch (const std::exception& error) {
+    Log::Warning("[MixerProviderInitializer] {}", error.what());
     OnProviderLoaded(nullptr);
   }
 }

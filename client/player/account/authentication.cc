@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <cctype>
 #include <utility>
 
 #include "base/log.h"
@@ -15,6 +13,7 @@
 #include "client/player/device/device_utils.h"
 #include "client/player/names/dynamic_text_service.h"
 #include "client/player/support/support_service.h"
+#include "client/toolkit/text/string_extensions.h"
 #include "engine/text/unicode.h"
 #include "protocol/message_kinds.h"
 #include "schemas/protocol/account.pb.h"
@@ -34,9 +33,7 @@ std::string ToValidUtf8(std::string_view text) {
 }
 
 const std::string& GetDeviceName(const DeviceFacts& facts) {
-  std::string name = facts.Name;
-  std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-  return name.find("unknown") == std::string::npos ? facts.Name : facts.Model;
+  return ToLowerCase(facts.Name).find("unknown") == std::string::npos ? facts.Name : facts.Model;
 }
 
 dtos::account::Login MakeLogin(const std::string& authToken) {

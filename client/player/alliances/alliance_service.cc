@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "client/content/resource_manager_service.h"
 #include "client/player/leagues/league_service.h"
+#include "client/toolkit/text/string_extensions.h"
 #include "protocol/campaign_progress.h"
 #include "schemas/protocol/account.pb.h"
 
@@ -18,11 +19,6 @@ constexpr AllianceTimestamp TIMESTAMPS[] = {AllianceTimestamp::Invitations, Alli
 /// The entry of the client data.
 std::string GetKey(AllianceTimestamp type) {
   return type == AllianceTimestamp::Chat ? "AllianceTimestampChat" : "AllianceTimestampInvitations";
-}
-
-std::string ToLower(std::string text) {
-  for (char& c : text) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
-  return text;
 }
 
 }  // namespace
@@ -154,11 +150,11 @@ int AllianceService::MainMenuNotificationCount() const {
 // ---- Terms
 
 std::string AllianceService::GetRoleLocalizationTerm(AllianceMemberRole role) {
-  return "Alliance/alliance_role_" + ToLower(dtos::alliance::AllianceMemberRole_Name(role));
+  return "Alliance/alliance_role_" + ToLowerCase(dtos::alliance::AllianceMemberRole_Name(role));
 }
 
 std::string AllianceService::GetCommsFeedMsgTypeLocalization(dtos::alliancemessaging::CommsFeedMsgType type) {
-  return "Alliance/alliance_commsfeed_type_" + ToLower(dtos::alliancemessaging::CommsFeedMsgType_Name(type));
+  return "Alliance/alliance_commsfeed_type_" + ToLowerCase(dtos::alliancemessaging::CommsFeedMsgType_Name(type));
 }
 
 std::string AllianceService::GetAllianceTypeLocalizationTerm(bool open) {

@@ -1,28 +1,14 @@
 #include "client/player/analytics/class_list.h"
 
-#include "client/connection/network_manager_service.h"
 #include "client/flow/registries.h"
-#include "client/platform/analytics_service.h"
 #include "client/player/analytics/analytics_steps.h"
 #include "client/player/analytics/attribution_service.h"
 #include "client/player/analytics/plugin_settings.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
 #include "engine/app/engine_callback_service.h"
-#include "schemas/protocol/analytics.pb.h"
 
 namespace game {
-namespace {
-
-/// An event is no reason to open a connection.
-bool SendToGameServer(const dtos::analytics::Events& batch) {
-  const Ref<NetworkManagerService> network = Services::Find<NetworkManagerService>();
-  if (!network) return false;
-  network->Connection().SendMsg(msgtypes::SendAnalyticsEvent, batch);
-  return true;
-}
-
-}  // namespace
 
 void RegisterAnalytics(const Registries& registries) {
   registries.Classes.Register<AttributionInitialization>("AttributionInitialization");
@@ -30,7 +16,6 @@ void RegisterAnalytics(const Registries& registries) {
   registries.Classes.Register<PluginSettingsOverrideInitializer>("PluginSettingsOverrideInitializer");
   registries.Flow.Add<AppLoadedAnalyticsFlowBehaviour>();
   registries.Flow.Add<SendPauseActionAnalyticsEvent>();
-  registries.Factories.Add<AnalyticsService>([] { return MakeOwned<AnalyticsService>(SendToGameServer); });
   registries.Factories.Add<AttributionService>([] {
     EngineCallbackService& callbacks = Services::Get<EngineCallbackService>();
     LeagueService& leagues = Services::Get<LeagueService>();

@@ -76,7 +76,8 @@ void PluginSettingsOverrideInitializer::Initialize() {
   try {
     // The resource manager owns the callback, because the boot scene may be gone when the asset arrives.
     resources.LoadAsset<Asset>(settingsObject_)->Finished(&resources, OnPluginSettingsLoaded);
-  } catch (const std::exception&) {
+  } catch (const std::exception& error) {
+    Log::Warning("[PluginSettingsOverrideInitializer] {}", error.what());
     OnPluginSettingsLoaded(nullptr);
   }
 }

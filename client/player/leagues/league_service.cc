@@ -29,9 +29,10 @@ LeagueService::LeagueService(MainConnection& connection, PlayerDataService& play
 }
 
 void LeagueService::Dispose() {
-  assignLeagueRequest_.reset();
+  // A request keeps itself alive for as long as it waits, and these would wait for ever.
+  if (const auto request = std::exchange(assignLeagueRequest_, nullptr)) request->Unload();
+  if (const auto request = std::exchange(claimRewardsRequest_, nullptr)) request->Unload();
   updateLeagueRequest_.reset();
-  claimRewardsRequest_.reset();
   if (connection_) connection_->UnsubscribeAll(this);
 }
 

@@ -136,8 +136,8 @@ const TutorialService::StepState* TutorialService::FindStep(std::string_view id)
 }
 
 bool TutorialService::IsChapterDone(std::string_view id) const {
-  const ChapterState* chapter = const_cast<TutorialService*>(this)->FindChapter(id);
-  return chapter && chapter->IsDone;
+  return std::ranges::any_of(chapters_,
+                             [&](const ChapterState& chapter) { return chapter.Data->id() == id && chapter.IsDone; });
 }
 
 bool TutorialService::IsStepDone(std::string_view id) const {

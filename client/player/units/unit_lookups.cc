@@ -8,6 +8,7 @@
 
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/data/player_data_service.h"
+#include "client/toolkit/text/string_extensions.h"
 #include "engine/app/app.h"
 #include "master_data/unit_prices.h"
 #include "master_data/unit_upgrades.h"
@@ -100,8 +101,7 @@ std::optional<std::string> GetInternalName(const Entity* entity) {
   std::string name = GetNameBase(entity).value_or("");
   if (name.empty()) return std::nullopt;
   if (const size_t separator = name.find_last_of("/_"); separator != std::string::npos) name.erase(0, separator + 1);
-  for (char& c : name) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
-  return name;
+  return ToLowerCase(std::move(name));
 }
 
 std::optional<std::string> GetLorePath(const Entity* entity) {

@@ -39,7 +39,6 @@ class AnimatedProgressBase : public SceneComponent, public IProgressDisplay {
   void SetProgress(float value, float max) override;
   /// A positive duration also holds for later animations. While it is inactive or disabled, it shows the end at once.
   void SetProgressAnimated(float from, float to, float max, float duration = -1);
-  bool IsAnimating() const { return animationRoutine_.IsRunning(); }
 
  protected:
   virtual void UpdateProgress(float progress) = 0;

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/toolkit/text/string_extensions.h"
 #include "engine/app/app.h"
 
 namespace game {
@@ -54,13 +55,7 @@ void RarityStyle::Describe(Fields& fields) {
   fields.Add("color", Color);
 }
 
-Term RarityStyle::Name() const {
-  std::string term = "rarity_" + core::RarityType_Name(Id);
-  for (char& c : term) {
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-  }
-  return {term};
-}
+Term RarityStyle::Name() const { return {"rarity_" + ToLowerCase(core::RarityType_Name(Id))}; }
 
 void RankStyle::Describe(Fields& fields) {
   LibraryEntry::Describe(fields);

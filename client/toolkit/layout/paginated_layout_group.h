@@ -21,13 +21,9 @@ class PaginatedLayoutGroup final : public LayoutGroup {
   Vector2 CellSize() const;
   void SetCellSize(Vector2 size) { Change(cellSize_, size); }
   Vector2 CellSpacing() const { return cellSpacing_; }
-  void SetCellSpacing(Vector2 spacing) { Change(cellSpacing_, spacing); }
   float PageSpacing() const { return pageSpacing_; }
-  void SetPageSpacing(float spacing) { Change(pageSpacing_, spacing); }
   int Columns() const { return std::max(columns_, 1); }
-  void SetColumns(int columns) { Change(columns_, columns); }
   int Rows() const;
-  void SetRows(int rows) { Change(rows_, rows); }
 
   int ElementsPerPage() const { return Columns() * Rows(); }
   /// As of the last layout.

@@ -11,6 +11,11 @@ bool ContainsIgnoreCase(std::string_view source, std::string_view part) {
   return ToUpperCase(source).find(ToUpperCase(part)) != std::string::npos;
 }
 
+std::string ToLowerCase(std::string text) {
+  for (char& c : text) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
+  return text;
+}
+
 std::string Inject(std::string_view format, const std::map<std::string, std::variant<std::string, int64_t>>& values) {
   std::string text;
   for (size_t open = format.find('{'); open != std::string_view::npos; open = format.find('{')) {

@@ -112,6 +112,15 @@ class GameUser : public Object {
     Player().Wait(0.4);
     Client.Use().TakePicture(name);
   }
+  /// In English and in German.
+  void TakePictures(const std::string& name) {
+    Translations& translations = Client.Use()->GetTranslations();
+    const std::string before = translations.CurrentLanguage().Name;
+    TakePicture(name);
+    translations.SetCurrentLanguage("German");
+    TakePicture(name + "_german");
+    translations.SetCurrentLanguage(before);
+  }
 
   OnlineClient& Client;
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/player/data/player_data_service.h"
+#include "client/player/units/player_army.h"
 #include "client/toolkit/lists/drag_handler.h"
 #include "client/units/house_displays.h"
 #include "client/units/item_displays.h"
@@ -33,6 +34,7 @@ CompoundEntityDisplay: {}
 /Tinted: {use: kit/labels/title.yaml, ApplyHouseColorToText: {skin: styles/houses.yaml}}
 /Portrait: {use: kit/unit_portrait.yaml}
 /Squad: {RectTransform: {}, UnitPortraitCollectionDisplay: {elementTemplate: kit/unit_portrait.yaml, portraitElements: [Image]}}
+/Army: {use: menus/army/tab.yaml}
 /Won: {RectTransform: {}, UnitUnlockRewardCollectionDisplay: {elementTemplate: won.yaml}}
 /Catalyst:
   RectTransform: {}
@@ -163,6 +165,22 @@ TEST_F(UnitDisplaysTest, DisplaysFollowTheirUnitAndHideWhatItLacks) {
   ShowUnit("ember");
   EXPECT_EQ(Part<Label>("CatalystName").Text(), "Ember");
   EXPECT_TRUE(Part<Image>("Catalyst").GetSprite());
+}
+
+TEST_F(UnitDisplaysTest, AnArmyHasItsNameOrItsNumber) {
+  ShowUnit("raiders");
+  const auto show = [&](Shared<PlayerArmy> army) {
+    Part<CompoundObjectDisplay<Shared<PlayerArmy>>>("Army").SetData(std::move(army));
+    return page->FindDescendant("Army")->GetComponentInChildren<Label>()->Text();
+  };
+  const Shared<PlayerArmy> unnamed = client.Get<PlayerDataService>().Data().Armies().front();
+  dtos::inventory::Army stored;
+  stored.set_name("Thunder");
+
+  const std::string number = show(unnamed);
+  EXPECT_THAT(number, testing::HasSubstr("1"));
+  EXPECT_EQ(show(std::make_shared<PlayerArmy>(stored)), "Thunder");
+  EXPECT_EQ(show(unnamed), number);
 }
 
 TEST_F(UnitDisplaysTest, TheStatesOfAUnitSayWhyItCannotJoinTheArmy) {

@@ -73,7 +73,7 @@ TEST(ArtTest, UnitsKeepToTheirBudgetOfTriangles) {
   sheet.GetCamera().Owner().AddComponent<LiveShadows>();
   size_t coarse = 0, fine = 0;
   for (int cell = 0; const std::string& name : units) {
-    const Ref<ModelRenderer> plinth = sheet.Add("models/props/plinth.model", cell, 0);
+    const Ref<ModelRenderer> plinth = sheet.Add("models/scenery/pedestal.model", cell, 0);
     const Ref<ModelRenderer> unit = sheet.Add(name + ".yaml", cell++, 160);
     if (!unit->FindJoint("Hips")) unit->GetTransform().SetLocalEulerAngles({0, 128, 0});
     ShrinkToFit(*unit, 3.1f);

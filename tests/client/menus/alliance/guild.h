@@ -25,15 +25,6 @@ class Fighter : public GameUser {
 
   std::string Id() { return Data().PlayerID(); }
   int32_t Gold() { return Account().wallet().soft_currency(); }
-  /// In English and in German.
-  void TakePictures(const std::string& name) {
-    Translations& translations = Client.Use()->GetTranslations();
-    const std::string before = translations.CurrentLanguage().Name;
-    TakePicture(name);
-    translations.SetCurrentLanguage("German");
-    TakePicture(name + "_german");
-    translations.SetCurrentLanguage(before);
-  }
 };
 
 /// An alliance that nobody has made on a screen.

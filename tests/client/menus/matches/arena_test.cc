@@ -27,13 +27,6 @@ class ArenaTest : public testing::Test {
     for (const auto& card : CurrentScene().FindComponents<ArenaDisplay>()) states.push_back(card->GetState());
     return states;
   }
-  void TakePictures(const std::string& name) {
-    player_.TakePicture(name);
-    Translations& translations = player_.Application.GetTranslations();
-    translations.SetCurrentLanguage("German");
-    player_.TakePicture(name + "_german");
-    translations.SetCurrentLanguage("English");
-  }
 
   /// The player's league as the server would send it if it had that many members.
   dtos::league::Leagues MakeTable(int members, int ownRank) {
@@ -64,7 +57,7 @@ TEST_F(ArenaTest, OpensAtThePlayersArenaAndReturnsThereForTheMatch) {
   SetRating(700);
   player_.OpenArena();
   player_.Player().Wait(1);
-  TakePictures("arena");
+  player_.TakePictures("arena");
   EXPECT_THAT(States(), ElementsAre(State::Completed, State::Normal, State::Locked));
   EXPECT_TRUE(player_.Player().Sees(OnScreen::Text("500–1,000")));
   EXPECT_TRUE(player_.Player().Sees(OnScreen::Text("Season 1")));
@@ -94,7 +87,7 @@ TEST_F(ArenaTest, TheLeaderboardFindsThePlayerAndFollowsTheMatchesOfOthers) {
   player_.OpenArena();
   player_.Tap("League/Leaderboard");
   player_.Player().Wait(1);
-  TakePictures("leaderboard_1");
+  player_.TakePictures("leaderboard_1");
   player_.Player().PressBack();
   player_.Player().WaitUntilUsable("League/Leaderboard");
 
@@ -102,7 +95,7 @@ TEST_F(ArenaTest, TheLeaderboardFindsThePlayerAndFollowsTheMatchesOfOthers) {
   player_.Player().WaitFor(OnScreen::Text("Rank 37\nof 50"));
   player_.Tap("League/Leaderboard");
   player_.Player().Wait(1);
-  TakePictures("leaderboard_50");
+  player_.TakePictures("leaderboard_50");
   EXPECT_TRUE(player_.Player().Sees(OnScreen::Text("ASHKEEPER"))) << "the table opens at the player's row";
   EXPECT_TRUE(player_.Player().Sees(OnScreen::Text("<SIZE=90>BOO</SIZE>"))) << "names are shown literally";
 

@@ -39,13 +39,9 @@ void GoOn(GameUser& user) {
   player.WaitUntilUsable("MainMenu/Versus");
 }
 
-void TakePictures(GameUser& user, const std::string& name) {
+void TakePicturesAtRest(GameUser& user, const std::string& name) {
   user.Player().Wait(3);
-  Translations& translations = user.Client.Use()->GetTranslations();
-  for (const char* language : {"de", "en"}) {
-    translations.SetCurrentLanguage(language);
-    user.TakePicture(name + "_" + language);
-  }
+  user.TakePictures(name);
 }
 
 TEST(Seasons, ASeasonEndsForAFighterForSomebodyWhoIsAwayAndForSomebodyIdle) {
@@ -80,27 +76,27 @@ TEST(Seasons, ASeasonEndsForAFighterForSomebodyWhoIsAwayAndForSomebodyIdle) {
   const int32_t gems = fighter.Account().wallet().hard_currency();
   fighter.LeaveResult();
   fighter.Expect("Rank 1");
-  TakePictures(fighter, "season_end");
+  TakePicturesAtRest(fighter, "season_end");
   EXPECT_THAT(fighter.Player().ReadScreen(), AllOf(Contains("End of Season 1"), Contains("50"), Contains("1,000")));
   fighter.Tap("Continue");
   fighter.Player().WaitFor("Keys");
-  TakePictures(fighter, "season_key_covered");
+  TakePicturesAtRest(fighter, "season_key_covered");
   fighter.Player().Tap(Vector2(640, 360));
   fighter.Expect("Crystal Key");
-  TakePictures(fighter, "season_key");
+  TakePicturesAtRest(fighter, "season_key");
   fighter.Player().Tap(Vector2(640, 360));
   fighter.SkipReveal();
   fighter.Expect("Crystal Key");
   fighter.Player().Tap(Vector2(640, 360));
   fighter.Expect("Season 2");
-  TakePictures(fighter, "season_start");
+  TakePicturesAtRest(fighter, "season_start");
   fighter.Tap("Continue");
   fighter.Player().WaitUntilUsable("Details/Play");
   // The key has up to ten more.
   EXPECT_THAT(fighter.Account().wallet().hard_currency() - gems, AllOf(Ge(55), Le(60)));
 
   idle.Expect("Unranked");
-  TakePictures(idle, "season_end_unranked");
+  TakePicturesAtRest(idle, "season_end_unranked");
   const std::string wallet = idle.Account().wallet().DebugString();
   idle.Tap("Continue");
   idle.Expect("Season 2");

@@ -167,5 +167,12 @@ TEST_F(LeagueServiceTest, WhoWasGivenNoLeagueCanAskAgain) {
   }
 }
 
+TEST_F(LeagueServiceTest, AWaitingRequestEndsWithTheService) {
+  OpenConnection();
+  const std::weak_ptr<BaseLoadRequest> request = Leagues().RegisterToLeague();
+  Leagues().Dispose();
+  EXPECT_TRUE(request.expired());
+}
+
 }  // namespace
 }  // namespace game

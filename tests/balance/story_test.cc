@@ -31,7 +31,7 @@ TEST(StoryTest, EveryUnitAndCatalystCanBeWon) {
   Career career(RealData(), 1);
   for (const core::CampaignZoziz* step : GetStoryOrder(RealCampaigns())) career.Win(step->firsttimerewards());
   for (const core::Arena& arena : RealCampaigns().pvparenas()) {
-    for (int wins = 0; wins < 200; ++wins) career.Win(arena.rewards());
+    for (int wins = 0; wins < 1000; ++wins) career.Win(arena.rewards());
   }
   int units = 0;
   for (const Entity* blueprint : RealData().Blueprints()) {

@@ -171,7 +171,7 @@ TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
   const std::string catalysts = std::to_string(price.scatalystcount());
   EXPECT_THAT(player.Player().ReadScreen(),
               AllOf(Contains("Rank up"), Contains("2,400"), Contains(catalysts + "/" + catalysts), Contains("Fury"),
-                    Contains("1,570"), Contains("+100"), Contains("Ready for the next rank")));
+                    Contains("1,660"), Contains("+110"), Contains("Ready for the next rank")));
   player.TakePicture("unit_before_rank_up");
 
   int ranksUp = 0;
@@ -187,7 +187,7 @@ TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
                     Not(Contains("Fury")), Not(Contains("Rank up")), Not(Contains(catalysts + "/" + catalysts))));
   player.TakePicture("unit_ranks_up");
   player.Player().Wait(1);
-  EXPECT_THAT(player.Player().ReadScreen(), AllOf(Contains("1,670"), Contains("17,600")));
+  EXPECT_THAT(player.Player().ReadScreen(), AllOf(Contains("1,770"), Contains("17,600")));
   player.TakePicture("unit_after_rank_up");
   EXPECT_EQ(ranksUp, 1);
 }

@@ -21,7 +21,8 @@ class AttackTargetNode final : public LeafNode {
   Fixed AttackCooldown() const { return attackCooldown_; }
 
   bool Interuptable() const override;
-  void Update() override;
+  /// Called once a frame before the tree is executed, whatever the unit then does.
+  void Update();
 
  private:
   NodeResult DoExecute() override;

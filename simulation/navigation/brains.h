@@ -29,7 +29,8 @@ class BaseBrain : public BaseNode, public IBrain {
   std::span<BaseNode* const> ChildNodes() const override { return {&rootNode_, 1}; }
   std::vector<const BaseNode*> AllNodes() const override;
 
-  void Update() override { rootNode_->Update(); }
+  /// Called once a frame, before Execute.
+  void Update() { attackTarget_.Update(); }
 
  protected:
   /// Throws if the owner has no target finder.

@@ -21,8 +21,7 @@ class AttackTargetNode final : public LeafNode {
   Fixed AttackCooldown() const { return attackCooldown_; }
 
   bool Interuptable() const override;
-  /// Called once a frame before the tree is executed, whatever the unit then does.
-  void Update();
+  void Update() override;
 
  private:
   NodeResult DoExecute() override;

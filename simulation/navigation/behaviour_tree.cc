@@ -14,6 +14,10 @@ void BaseNode::Interrupt() {
   isRunning_ = false;
 }
 
+void CompositeNode::Update() {
+  for (BaseNode* child : childNodes_) child->Update();
+}
+
 NodeResult CompositeNode::DoExecute() {
   if (runningChildNode_ && !runningChildNode_->Interuptable() && runningChildNode_->Execute() == NodeResult::Running) {
     return NodeResult::Running;

@@ -25,6 +25,8 @@ class BaseNode {
   /// Whether earlier siblings may take over while this node is running.
   virtual bool Interuptable() const { return true; }
 
+  /// Called once a frame on every node, before Execute, even on nodes that won't be executed.
+  virtual void Update() {}
   NodeResult Execute();
   /// Aborts the node if it is running.
   void Interrupt();
@@ -42,6 +44,7 @@ class BaseNode {
 class CompositeNode : public BaseNode {
  public:
   std::span<BaseNode* const> ChildNodes() const final { return childNodes_; }
+  void Update() final;
 
  protected:
   CompositeNode(const char* name, std::initializer_list<BaseNode*> childNodes, NodeResult passed)
@@ -77,6 +80,7 @@ class InvertNode final : public BaseNode {
   InvertNode(const char* name, BaseNode* childNode) : BaseNode(name), childNode_(childNode) {}
 
   std::span<BaseNode* const> ChildNodes() const override { return {&childNode_, 1}; }
+  void Update() override { childNode_->Update(); }
 
  private:
   NodeResult DoExecute() override;

@@ -29,8 +29,7 @@ class BaseBrain : public BaseNode, public IBrain {
   std::span<BaseNode* const> ChildNodes() const override { return {&rootNode_, 1}; }
   std::vector<const BaseNode*> AllNodes() const override;
 
-  /// Called once a frame, before Execute.
-  void Update() { attackTarget_.Update(); }
+  void Update() override { rootNode_->Update(); }
 
  protected:
   /// Throws if the owner has no target finder.

@@ -118,12 +118,9 @@ int64_t BaseTargetFinder::GetRulePriority(const Candidate& candidate, int64_t at
 }
 
 void BaseTargetFinder::SetCurrentTarget(Entity* target) {
-  static const std::string NOBODY;
   Follow(target);
   currentTarget_ = target;
-  const std::string& id = target ? target->UID() : NOBODY;
-  if (id == currentTargetId_) return;
-  currentTargetId_ = id;
+  currentTargetId_ = target ? target->UID() : "";
   Changed.Raise(this);
 }
 

@@ -119,8 +119,7 @@ TEST(TargetFinder, SearchesOnOneSideOrOnBoth) {
   }
 }
 
-/// Runs 25 updates and returns the numbers of those in which the finder searched. Before each, a soldier appears who is
-/// nearer than all others, so that a search changes the target.
+/// Runs 25 updates and returns the numbers of those in which the finder searched.
 std::vector<int> Searches(Search* search) {
   struct Counter {
     void OnChanged(Component*) { updates.push_back(update); }
@@ -128,11 +127,7 @@ std::vector<int> Searches(Search* search) {
     std::vector<int> updates;
   } counter;
   search->Finder->Changed.Add<&Counter::OnChanged>(&counter);
-  for (counter.update = 1; counter.update <= 25; ++counter.update) {
-    const Fixed distance = Fixed(100) / static_cast<int32_t>(3 + search->Defenders.Size());
-    search->Place("soldier", &search->Defenders, GetPosition(search->Seeker) + Fixed3(distance, 0, 0));
-    search->Finder->Update();
-  }
+  for (counter.update = 1; counter.update <= 25; ++counter.update) search->Finder->Update();
   search->Finder->Changed.Remove<&Counter::OnChanged>(&counter);
   return counter.updates;
 }
@@ -148,16 +143,16 @@ TEST(TargetFinder, SearchesFromTimeToTime) {
       {{-quarter, 0, -1 - quarter}, {5, 15, 25}},  // -3 - 13
   };
   for (const auto& [position, searches] : cases) {
-    Search search(Farsighted({core::Target()}, 10), position);
+    Search search(Farsighted({}, 10), position);
     EXPECT_EQ(Searches(&search), searches) << position.ToString();
   }
 
   for (const int32_t interval : {1, 0, -5}) {
-    Search search(Farsighted({core::Target()}, interval), {quarter, 0, 0});
+    Search search(Farsighted({}, interval), {quarter, 0, 0});
     EXPECT_EQ(Searches(&search).size(), 25);
   }
 
-  Search flying(Farsighted({core::Target()}, 10), {0, 1, 0});
+  Search flying(Farsighted({}, 10), {0, 1, 0});
   EXPECT_THAT(Searches(&flying), IsEmpty());
   flying.Seeker->AddComponent<MountedComponent>();
   EXPECT_THAT(Searches(&flying), ElementsAre(1, 11, 21));

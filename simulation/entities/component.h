@@ -28,6 +28,8 @@ class Component {
 
   /// A copy for another entity or for the view, without the owner, services and event handlers.
   virtual std::unique_ptr<Component> Clone() const = 0;
+  /// The same, in one allocation less. The view gets hundreds of copies in every frame.
+  virtual std::shared_ptr<Component> SharedClone() const { return Clone(); }
 
   /// Unsubscribes from all events. May be called twice, and the component can still be read afterwards.
   virtual void Dispose() {}
@@ -107,6 +109,7 @@ class ComponentOf : public Base {
   }
 
   void MergeFrom(const Message& other) {
+    if (other.ByteSizeLong() == 0) return;  // very common, and a message of one's own takes many allocations
     Message* stored = MutableStored();
     Save(stored);
     stored->MergeFrom(other);
@@ -115,14 +118,12 @@ class ComponentOf : public Base {
 
   std::unique_ptr<Component> Clone() const override {
     auto clone = std::make_unique<Class>();
-    ComponentOf& copy = *clone;
-    if (own_ && !this->IsFrozen()) {
-      *copy.MutableStored() = *own_;
-    } else {
-      copy.stored_ = stored_;
-    }
-    copy.Base::CopyBase(*this);
-    copy.CopyRuntime(static_cast<const Class&>(*this));
+    CopyTo(clone.get());
+    return clone;
+  }
+  std::shared_ptr<Component> SharedClone() const override {
+    auto clone = std::make_shared<Class>();
+    CopyTo(clone.get());
     return clone;
   }
 
@@ -144,6 +145,16 @@ class ComponentOf : public Base {
 
   /// Copies the original's plain members into a clone.
   virtual void CopyRuntime(const Class&) {}
+
+  void CopyTo(ComponentOf* copy) const {
+    if (own_ && !this->IsFrozen()) {
+      *copy->MutableStored() = *own_;
+    } else {
+      copy->stored_ = stored_;
+    }
+    copy->Base::CopyBase(*this);
+    copy->CopyRuntime(static_cast<const Class&>(*this));
+  }
 
   const Message* stored_ = &Message::default_instance();
   std::unique_ptr<Message> own_;

@@ -54,9 +54,9 @@ class Entity final {
 
   template <class T>
   bool HasComponent() const {
-    return Find(component_type<T>) != nullptr;  // T may be incomplete here
+    return Has(component_type<T>);  // T may be incomplete here
   }
-  bool HasComponent(const ComponentType* type) const { return TryGetComponent(type) != nullptr; }
+  bool HasComponent(const ComponentType* type) const { return type && Has(*type); }
 
   /// The entity's first own component of type T, otherwise the blueprint's, otherwise null.
   template <class T>
@@ -147,13 +147,18 @@ class Entity final {
  private:
   friend class ComponentWalk;
 
+  bool Has(const ComponentType& type) const {
+    assert(type.id != 0);  // the type isn't registered
+    if (!isUnpacked_) Unpack();
+    return types_[type.id] || (instance_ && FindInBlueprint(type));
+  }
   Component* Find(const ComponentType& type) const {
     Component* own = FindOwn(type);
     return own || !instance_ ? own : FindInBlueprint(type);
   }
   Component* FindOwn(const ComponentType& type) const {
-    if (!isUnpacked_) Unpack();
     assert(type.id != 0);  // the type isn't registered
+    if (!isUnpacked_) Unpack();
     if (!types_[type.id]) return nullptr;
     const Finding& known = findings_[type.id % findings_.size()];
     return known.typeId == type.id ? known.component : Search(type);
@@ -173,21 +178,22 @@ class Entity final {
     Component* component = nullptr;
   };
 
-  std::string uid_;
-  google::protobuf::RepeatedPtrField<google::protobuf::Any> packed_;
-  IReadOnlyEntitySet* library_ = nullptr;
-
-  std::vector<Component*> components_;
+  // What every look-up reads lies together, because with hundreds of units it is rarely in the processor's cache.
   ComponentType::Set types_;  // the union of all components' types
-  // A direct-mapped cache of look-ups, indexed by type id: game logic looks up the same few components every frame. A
-  // frozen entity doesn't update it, because several threads read it.
-  mutable std::array<Finding, 8> findings_;
-  std::unique_ptr<Component> owned_;
   InstanceComponent* instance_ = nullptr;
-  int version_ = 0;  // goes up when components are removed
   bool isUnpacked_ = false;
   bool isDamaged_ = false;
   bool isFrozen_ = false;
+  int version_ = 0;  // goes up when components are removed
+  // A direct-mapped cache of look-ups, indexed by type id: game logic looks up the same few components every frame. A
+  // frozen entity doesn't update it, because several threads read it.
+  mutable std::array<Finding, 8> findings_;
+
+  std::string uid_;
+  google::protobuf::RepeatedPtrField<google::protobuf::Any> packed_;
+  IReadOnlyEntitySet* library_ = nullptr;
+  std::vector<Component*> components_;
+  std::unique_ptr<Component> owned_;
 };
 
 /// Iterates over an entity's components of one type.

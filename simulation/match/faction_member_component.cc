@@ -4,10 +4,14 @@
 
 namespace game {
 
-void FactionMemberComponent::SetFactionID(int32_t id) {
-  const bool isNeutral = id == NEUTRAL_FACTION_ID;
-  MutableStored()->set_useoverridefactionid(!isNeutral);
-  MutableStored()->set_overridefactionid(isNeutral ? 0 : id);
+void FactionMemberComponent::Load() {
+  factionId_ = Stored().useoverridefactionid() ? Stored().overridefactionid() : NEUTRAL_FACTION_ID;
+}
+
+void FactionMemberComponent::Save(core::FactionMemberComponent* stored) const {
+  const bool isNeutral = factionId_ == NEUTRAL_FACTION_ID;
+  stored->set_useoverridefactionid(!isNeutral);
+  stored->set_overridefactionid(isNeutral ? 0 : factionId_);
 }
 
 void FactionMemberComponent::SetFaction(game::Faction* faction) {

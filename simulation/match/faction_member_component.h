@@ -18,10 +18,8 @@ class FactionMemberComponent final : public ComponentOf<FactionMemberComponent, 
   Event<game::Faction*> FactionChanged;
 
   /// Stored entities name their faction by id, and join it when the match begins.
-  int32_t FactionID() const {
-    return Stored().useoverridefactionid() ? Stored().overridefactionid() : NEUTRAL_FACTION_ID;
-  }
-  void SetFactionID(int32_t id);
+  int32_t FactionID() const { return factionId_; }
+  void SetFactionID(int32_t id) { factionId_ = id; }
 
   /// Null until the entity joins a faction. After the entity has left the match, this still returns its last faction.
   game::Faction* Faction() const { return faction_; }
@@ -34,6 +32,11 @@ class FactionMemberComponent final : public ComponentOf<FactionMemberComponent, 
   void OnComponentAdded(Entity* owner, Component* component);
   void OnDeparture() override;
 
+  void Load() override;
+  void Save(core::FactionMemberComponent* stored) const override;
+  void CopyRuntime(const FactionMemberComponent& from) override { factionId_ = from.factionId_; }
+
+  int32_t factionId_ = NEUTRAL_FACTION_ID;
   game::Faction* faction_ = nullptr;
 };
 

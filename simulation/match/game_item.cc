@@ -13,6 +13,8 @@ GameItem::GameItem(std::string id, Fixed startTime, std::optional<Fixed> endTime
 
 void GameItem::Add(ComponentSnapshot snapshot) {
   if (!snapshot.ComponentValue) throw std::invalid_argument("[GameItem] A snapshot needs a component");
+  // When an entity comes or goes, all its components follow. Otherwise it has mostly just moved.
+  if (snapshots_.empty() && snapshot.SnapshotType != ComponentSnapshot::Type::Change) snapshots_.reserve(8);
   const std::span<const ComponentSnapshot> sameClass = Snapshots(snapshot.ComponentValue->Type());
   const auto end = snapshots_.begin() + (sameClass.data() + sameClass.size() - snapshots_.data());
   if (!sameClass.empty() && sameClass.back().Time == snapshot.Time) {

@@ -24,7 +24,7 @@ void FlockSystem::PushFromWalls() {
   for (size_t i = 0; i < members_.Count(); ++i) {
     FlockMemberComponent* member = members_[i];
     if (!member->Active()) continue;
-    const Body body{member, member->Position(), member->Radius(), static_cast<int32_t>(i)};
+    const Body body{member, member->Position(), member->Radius(), member->Weight(), static_cast<int32_t>(i)};
     bodies_.push_back(body);
     member->Push(navigation_->GetForce(body.Position, body.Radius * BLOCKER_SEPERATION_MULTIPLIER));
   }
@@ -43,31 +43,39 @@ void FlockSystem::PushEachOther() {
   };
 
   // Test each body against the earlier ones and then insert it, so that each pair is tested once.
+  touched_.resize(bodies_.size());
   for (Body& body : bodies_) {
     const int32_t column = Fixed::FloorToInt(body.Position.X * cellsPerUnit) % GRID_SIZE;
     const int32_t row = Fixed::FloorToInt(body.Position.Y * cellsPerUnit) % GRID_SIZE;
+    // Whether two bodies touch is hard to predict for the processor, so find them all without a branch, and push later.
+    size_t count = 0;
     for (int32_t y = row - 1; y <= row + 1; ++y) {
       for (int32_t x = column - 1; x <= column + 1; ++x) {
-        for (const Body* other = firstIn(x, y); other; other = other->NextInCell) PushApart(*other, body);
+        for (const Body* other = firstIn(x, y); other; other = other->NextInCell) {
+          touched_[count] = other;
+          count += AreTouching(*other, body);
+        }
       }
     }
+    for (size_t i = 0; i < count; ++i) PushApart(*touched_[i], body);
     body.NextInCell = firstIn(column, row);
     firstIn(column, row) = &body;
   }
 }
 
+bool FlockSystem::AreTouching(const Body& a, const Body& b) {
+  const Fixed reach = a.Radius + b.Radius;
+  return (b.Position - a.Position).SqrMagnitude() < reach * reach;
+}
+
 void FlockSystem::PushApart(const Body& a, const Body& b) {
   const Fixed2 way = b.Position - a.Position;
-  const Fixed sqrDistance = way.SqrMagnitude();
-  const Fixed reach = a.Radius + b.Radius;
-  if (sqrDistance >= reach * reach) return;
-
-  const Fixed distance = Fixed::Sqrt(sqrDistance);
+  const Fixed distance = way.Magnitude();
   const Fixed overlap = a.Radius - distance + b.Radius;
   const Fixed2 direction =
       distance == Fixed::Zero ? Fixed2(a.Index % 3 - 1, b.Index % 3 - 1).Normalized() : way / distance;
-  const Fixed weights = b.Member->Weight() + a.Member->Weight();
-  const Fixed ratio = weights == Fixed::Zero ? Fixed::Half : b.Member->Weight() / weights;
+  // Most weigh the same, and a division is slow.
+  const Fixed ratio = a.Weight == b.Weight ? Fixed::Half : b.Weight / (a.Weight + b.Weight);
   a.Member->Push(direction * -ratio * overlap * FORCE_MULTIPLIER);
   b.Member->Push(direction * (1 - ratio) * overlap * FORCE_MULTIPLIER);
 }

@@ -29,6 +29,7 @@ class FlockSystem {
     FlockMemberComponent* Member;
     Fixed2 Position;
     Fixed Radius;
+    Fixed Weight;
     int32_t Index;  // in members_
     const Body* NextInCell = nullptr;
   };
@@ -36,11 +37,13 @@ class FlockSystem {
   /// Also fills bodies_.
   void PushFromWalls();
   void PushEachOther();
+  static bool AreTouching(const Body& a, const Body& b);
   static void PushApart(const Body& a, const Body& b);
 
   NavigationSystem* navigation_;
   ComponentCache<FlockMemberComponent> members_;
   std::vector<Body> bodies_;  // rebuilt in every frame
+  std::vector<const Body*> touched_;
 };
 
 }  // namespace game

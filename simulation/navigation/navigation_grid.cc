@@ -76,11 +76,12 @@ void NavigationGrid::Count(const Footprint& footprint, int difference) {
 
 CellID NavigationGrid::GetCellID(const Fixed2& point) const {
   const auto indexOf = [&](Fixed distance, uint8_t count) {
-    distance = Fixed::Max(0, distance);
-    Fixed index = distance * cellsPerUnit_;
+    if (distance <= 0) return uint8_t{0};
     // Multiplying by the reciprocal is faster but inexact, so use a division near a cell border.
-    if (Fixed::Aprox(index - Fixed::Floor(index), Fixed::Half)) index = distance / size_;
-    return static_cast<uint8_t>(Fixed::FloorToInt(Fixed::Min(Fixed::Round(index), count - 1)));
+    const Fixed index = distance * cellsPerUnit_;
+    const bool isNearBorder = Fixed::Aprox(index - Fixed::Floor(index), Fixed::Half);
+    const int32_t nearest = isNearBorder ? Fixed::RoundToInt(distance / size_) : Fixed::FloorToInt(index + Fixed::Half);
+    return static_cast<uint8_t>(std::min(nearest, count - 1));
   };
   const Fixed2 way = point - offset_;
   return {indexOf(way.X, width_), indexOf(way.Y, height_)};

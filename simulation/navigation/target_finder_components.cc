@@ -75,6 +75,7 @@ Entity* BaseTargetFinder::FindTarget() {
   const Fixed radius = ZozizSettings()->BattlefieldRadius();
   const Fixed sqrRadius = radius * radius;
   const int64_t bonus = HighestBonus();
+  const int64_t highestRule = targets_.empty() ? -1 : targets_.front().Priority();
 
   Entity* best = nullptr;
   int64_t bestPriority = 0;
@@ -86,6 +87,7 @@ Entity* BaseTargetFinder::FindTarget() {
     const Fixed distance = offset.XZ().SqrMagnitude();
     // On equal priority the nearer candidate wins; on equal distance too, the earlier one.
     const int64_t atLeast = distance < bestDistance ? bestPriority : bestPriority + 1;
+    if (atLeast - bonus > highestRule && !each.IsTaunt) continue;
     const Candidate candidate{each.Unit, offset, distance, each.IsTaunt};
     const int64_t rated = GetRulePriority(candidate, atLeast - bonus);
     if (rated < 0 || each.Unit == Owner() || position.XZ().SqrMagnitude() > sqrRadius) continue;

@@ -35,10 +35,7 @@ EntitySampler::EntitySampler(IReadOnlyEntitySet* entitySet, const IGameTimeProvi
 void EntitySampler::Flush(std::vector<std::shared_ptr<const GameItem>>* records) {
   records->clear();
   for (EntityInfo* info : changedAtEnd_) {
-    for (const Component* component : info->ChangedAtEnd) {
-      if (!NotePlacement(info, *component)) continue;
-      GetRecord(info)->Add({timeProvider_->FrameEndTime(), ComponentSnapshot::Type::Change, component->Clone()});
-    }
+    for (const Component* component : info->ChangedAtEnd) Sample(info, *component, ComponentSnapshot::Type::Change);
     info->ChangedAtEnd.clear();
   }
   changedAtEnd_.clear();
@@ -134,8 +131,8 @@ bool EntitySampler::NotePlacement(EntityInfo* info, const Component& component) 
 }
 
 void EntitySampler::Sample(EntityInfo* info, const Component& component, ComponentSnapshot::Type type) {
-  NotePlacement(info, component);
-  std::unique_ptr<Component> copy = component.Clone();
+  if (!NotePlacement(info, component) && type == ComponentSnapshot::Type::Change) return;
+  std::shared_ptr<Component> copy = component.SharedClone();
   // Most timed components are sampled only once, before their first update.
   if (auto* timed = ComponentAs<ExpiringComponent>(copy.get())) timed->StartAt(timeProvider_->CurrentTime());
   GetRecord(info)->Add({timeProvider_->CurrentTime(), type, std::move(copy)});

@@ -4,10 +4,12 @@
 
 #include "base/log.h"
 #include "client/battle/view/interpolator_types.h"
+#include "client/battle/view/transform_interpolator.h"
 #include "client/battle/view/zoziz_engine_preview_component.h"
 #include "client/content/resource_manager_service.h"
 #include "engine/app/app.h"
 #include "engine/core/guard.h"
+#include "simulation/combat/damage_component.h"
 #include "simulation/combat/zoziz_engine_component.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/game_input.h"
@@ -152,6 +154,7 @@ void GameView::Sync(GameModel& model, const ObjectStateBuffer& state) {
   SyncFactions(model);
   RemoveDeployedPreviews(Fixed::One);
   if (isDisposed_) return;
+  DestroyBurntOutExplosions();
 
   ReadDeployments(state);
   frameStartTime_ = state.StartTime;
@@ -232,7 +235,10 @@ void GameView::UpdateItems() {
     if (activeItems_[i]) activeItems_[i]->Update(Time());
   }
   for (GameViewItem*& item : activeItems_) {
-    if (item && !item->active_) expiredItemsById_.insert(itemsById_.extract(std::exchange(item, nullptr)->ID));
+    if (!item || item->active_) continue;
+    expiredItemsById_.insert(itemsById_.extract(item->ID));
+    if (item->HasComponent<DamageComponent>()) explosions_.push_back(item);
+    item = nullptr;
   }
   std::erase(activeItems_, nullptr);
 }
@@ -270,6 +276,22 @@ void GameView::DestroyPreview(const std::string& entityId) {
   GameViewItem* item = GetViewItem(entityId);
   itemsById_.erase(entityId);
   std::ranges::replace(activeItems_, item, nullptr);
+  Destroy(item);
+}
+
+/// Every blow makes an explosion, so they would soon fill the memory.
+void GameView::DestroyBurntOutExplosions() {
+  std::erase_if(explosions_, [this](GameViewItem* item) {
+    const auto* transform = item->TryGetInterpolator<TransformInterpolator>();
+    const bool isShown = transform && transform->Transform();
+    if (isShown || item->RefCount() > 0) return false;
+    expiredItemsById_.erase(item->ID);
+    Destroy(item);
+    return true;
+  });
+}
+
+void GameView::Destroy(GameViewItem* item) {
   item->Dispose();
   EraseLast(&viewItems_, [&](const Owned<GameViewItem>& other) { return other.get() == item; });
 }
@@ -278,6 +300,7 @@ void GameView::Dispose() {
   if (std::exchange(isDisposed_, true)) return;
   locallyPreviewedEntityIds_.clear();
   activeItems_.clear();
+  explosions_.clear();
   // The newest first, whose interpolators are at the ends of the lists.
   for (size_t i = viewItems_.size(); i-- > 0;) viewItems_[i]->Dispose();
   // At once, so that no script on a graphic runs without its item.

@@ -129,6 +129,8 @@ class GameView final : public Object {
   void ShowPreview(const core::PreviewDeployCommand& command);
   void RemoveDeployedPreviews(Fixed progress);
   void DestroyPreview(const std::string& entityId);
+  void DestroyBurntOutExplosions();
+  void Destroy(GameViewItem* item);
   void OnInterpolatorAdded(IGameItemInterpolator& interpolator);
   void OnInterpolatorRemoved(IGameItemInterpolator& interpolator);
   std::vector<const GameViewItem*> GetItemsWith(bool (*isWanted)(IGameItemInterpolator*)) const;
@@ -147,6 +149,7 @@ class GameView final : public Object {
   std::unordered_map<std::string_view, GameViewItem*> itemsById_;
   std::unordered_map<std::string_view, GameViewItem*> expiredItemsById_;
   std::vector<GameViewItem*> activeItems_;  // those that are still updated; null for one that was just destroyed
+  std::vector<GameViewItem*> explosions_;   // those that have left the match
   int64_t itemsCreated_ = 0;
   std::map<std::type_index, InterpolatorClass> classes_;
 

@@ -9,7 +9,7 @@
 namespace game {
 
 /// One entity as the view knows it: its latest components, and the interpolators that show it. It stays until the match
-/// ends, even when its entity is gone; only the local player's previews go earlier.
+/// ends, even when its entity is gone; only explosions and the local player's previews go earlier.
 class GameViewItem final : public Object {
  public:
   using SharedComponent = std::shared_ptr<const Component>;

@@ -152,7 +152,7 @@ TEST_F(FactionTest, IsNamedByItsMembers) {
   EXPECT_FALSE(unit.HasComponent<FactionMemberComponent>());
 
   SetFaction(&unit, &neutral);
-  EXPECT_EQ(unit.TryGetComponent<FactionMemberComponent>()->Stored().ByteSizeLong(), 0);
+  EXPECT_EQ(unit.TryGetComponent<FactionMemberComponent>()->StoredForm().ByteSizeLong(), 0);
   EXPECT_TRUE(IsFriendly(&unit, FactionMemberComponent::NEUTRAL_FACTION_ID));
   EXPECT_TRUE(IsOpponent(&unit, &rock));
 

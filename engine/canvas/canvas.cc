@@ -61,6 +61,11 @@ void Canvas::SetSortingOrder(std::optional<int> order) {
   if (std::exchange(sortingOrder_, order).has_value() != order.has_value()) Owner().MarkSubtreeChanged();
 }
 
+void Canvas::SetPreparing(bool isPreparing) {
+  isPreparing_ = isPreparing;
+  isPrepared_ = false;
+}
+
 Rect Canvas::PixelRect() const {
   const Ref<Camera> camera = GetCamera();
   return Rect::FromMinMax(Vector2(0), camera ? camera->GetPixelSize() : CurrentScreen().Size());
@@ -129,7 +134,9 @@ void Canvas::OnDisabled() {
 void Canvas::AddDrawCalls(DrawList& list) {
   const Camera& camera = list.GetCamera();
   const Mode mode = GetMode();
-  if (mode == Mode::Overlay || camera.Replacement() || (mode == Mode::Camera && GetCamera().Get() != &camera)) return;
+  if (mode == Mode::Overlay || IsPreparing() || camera.Replacement() ||
+      (mode == Mode::Camera && GetCamera().Get() != &camera))
+    return;
   const Matrix4& toWorld = GetTransform().LocalToWorld();
   if (!batcher_.HasDrawCalls() ||
       (mode == Mode::World && !list.IsVisible(TransformBounds(toWorld, batcher_.GetBounds()))))

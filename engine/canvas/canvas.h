@@ -50,6 +50,13 @@ class Canvas final : public Drawable {
   /// Whether it and all canvases above it are active and enabled.
   bool IsShown() const;
 
+  /// Shows nothing of a root for now, but gets it ready, whatever the opacity of its group. That takes a few frames:
+  /// what a whole screen brings to the graphics processor at once would hold up the game.
+  void SetPreparing(bool isPreparing);
+  bool IsPreparing() const { return Root().isPreparing_; }
+  /// Whether a canvas that is being prepared could be shown without a pause.
+  bool IsPrepared() const { return isPrepared_; }
+
   /// Pixels for each canvas unit. 1 in the world, and without a `CanvasScaler`.
   float ScaleFactor() const { return Root().scaleFactor_; }
   /// The root's rectangle, which is the whole screen unless it is in the world.
@@ -79,6 +86,8 @@ class Canvas final : public Drawable {
   float planeDistance_ = 10;
   std::optional<int> sortingOrder_;
   float scaleFactor_ = 1;
+  bool isPreparing_ = false;
+  bool isPrepared_ = false;
   Vector2 fittedPixels_{0};
   CanvasBatcher batcher_;
 };

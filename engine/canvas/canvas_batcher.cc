@@ -15,7 +15,6 @@
 namespace game {
 namespace {
 
-constexpr PropertyId GLYPH_TEXTURE = "_GlyphTex";
 constexpr PropertyId SPRITES_KEYWORD = "SPRITES";
 constexpr PropertyId GLYPHS_KEYWORD = "GLYPHS";
 constexpr PropertyId MASK_KEYWORD = "MASK";
@@ -107,7 +106,7 @@ void CanvasBatcher::Clear() {
 
 // Finding changes.
 
-void CanvasBatcher::Refresh(const SceneObject& root, float scaleFactor) {
+void CanvasBatcher::Refresh(const SceneObject& root, float scaleFactor, bool isOpaque) {
   // The scale factor decides the resolution of sprites.
   if (subtreeVersion_ != root.SubtreeVersion() || scaleFactor_ != scaleFactor) {
     subtreeVersion_ = root.SubtreeVersion();
@@ -120,7 +119,7 @@ void CanvasBatcher::Refresh(const SceneObject& root, float scaleFactor) {
   }
   // Others may share the draw call of a graphic whose texture was destroyed.
   needsAssembly_ |= std::ranges::any_of(batches_, &Look::HasLostTexture, &Batch::Looks);
-  RefreshNodes(root.Parent() ? GetGroupState(*root.Parent()).Alpha : 1);
+  RefreshNodes(isOpaque ? 1 : GetGroupState(root).Alpha);
   RefreshClips();
   RefreshItems();
 }
@@ -141,11 +140,11 @@ void CanvasBatcher::Collect(const SceneObject& object, size_t parent, size_t cli
   for (const SceneObject* child : object.Children()) Collect(*child, node, clip, maskDepth);
 }
 
-void CanvasBatcher::RefreshNodes(float inheritedAlpha) {
+void CanvasBatcher::RefreshNodes(float rootAlpha) {
   for (Node& node : nodes_) {
     const Node* parent = node.Parent == NONE ? nullptr : &nodes_[node.Parent];
-    float alpha = parent ? parent->Alpha : inheritedAlpha;
-    if (node.Group) alpha = node.Group->ApplyTo({alpha}).Alpha;
+    float alpha = parent ? parent->Alpha : rootAlpha;
+    if (parent && node.Group) alpha = node.Group->ApplyTo({alpha}).Alpha;
     node.HasChanged = std::exchange(node.Alpha, alpha) != alpha;
     if (!parent || node.MoveCount == node.Placement->MoveCount()) continue;
     node.MoveCount = node.Placement->MoveCount();

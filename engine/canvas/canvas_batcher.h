@@ -12,6 +12,9 @@
 
 namespace game {
 
+/// Of a canvas's draw calls.
+inline constexpr PropertyId GLYPH_TEXTURE = "_GlyphTex";
+
 class CanvasGroup;
 class CanvasSystem;
 class Graphic;
@@ -25,7 +28,8 @@ class Transform;
 class CanvasBatcher {
  public:
   /// Finds what has changed, and has the marked graphics that can be seen make their meshes.
-  void Refresh(const SceneObject& root, float scaleFactor);
+  /// With `isOpaque`, whatever the opacity of the root.
+  void Refresh(const SceneObject& root, float scaleFactor, bool isOpaque);
   /// Follows `Refresh` in the same frame. Returns whether the mesh had to change.
   bool Assemble(CanvasSystem& system);
   /// Draws nothing until the next `Refresh`.
@@ -103,7 +107,7 @@ class CanvasBatcher {
   };
 
   void Collect(const SceneObject& object, size_t parent, size_t clip, uint8_t maskDepth);
-  void RefreshNodes(float inheritedAlpha);
+  void RefreshNodes(float rootAlpha);
   void RefreshClips();
   void RefreshItems();
 

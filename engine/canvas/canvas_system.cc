@@ -13,6 +13,8 @@ namespace {
 /// Making a mesh may mark others, as when a font's texture starts over. What is still marked after this many rounds
 /// waits for the next frame.
 constexpr int MAX_MESHING_ROUNDS = 4;
+/// How many pixels canvases that are being prepared may upload in one frame. A single texture may have more.
+constexpr int64_t PREPARED_PIXELS = 500'000;
 
 }  // namespace
 
@@ -42,7 +44,7 @@ void CanvasSystem::UpdateBatches() {
     const int64_t before = counted_.Meshings;
     ForEachCanvas([](Canvas& canvas) {
       if (canvas.IsSortedOnItsOwn() && canvas.IsShown()) {
-        canvas.batcher_.Refresh(canvas.Owner(), canvas.ScaleFactor());
+        canvas.batcher_.Refresh(canvas.Owner(), canvas.ScaleFactor(), canvas.IsPreparing());
       } else {
         canvas.batcher_.Clear();
       }
@@ -63,7 +65,9 @@ void CanvasSystem::DrawOverlays() {
   // An insertion sort keeps the order of equals, and allocates nothing.
   overlays_.clear();
   for (Canvas* canvas : canvases_) {
-    if (!canvas->batcher_.HasDrawCalls() || canvas->GetMode() != Canvas::Mode::Overlay) continue;
+    if (!canvas->batcher_.HasDrawCalls() || canvas->GetMode() != Canvas::Mode::Overlay || canvas->IsPreparing()) {
+      continue;
+    }
     overlays_.insert(std::ranges::upper_bound(overlays_, canvas->SortingOrder(), {}, &Canvas::SortingOrder), canvas);
   }
   Graphics& graphics = Graphics::Current();
@@ -71,6 +75,32 @@ void CanvasSystem::DrawOverlays() {
     canvas->batcher_.ForEachDrawCall(canvas->GetTransform().LocalToWorld(), false,
                                      [&](const DrawCall& call) { graphics.Draw(call); });
   }
+  PrepareHidden();
+}
+
+/// Draws one triangle of each draw call into nothing. That uploads the textures, and has the driver finish its shaders.
+void CanvasSystem::PrepareHidden() {
+  Graphics& graphics = Graphics::Current();
+  const Matrix4 view = graphics.View(), projection = graphics.Projection();
+  int64_t room = PREPARED_PIXELS;
+  for (Canvas* canvas : canvases_) {
+    if (!canvas->IsPreparing()) continue;
+    canvas->isPrepared_ = true;
+    if (!graphics.IsDrawing()) continue;
+    graphics.SetView(view, Matrix4(0));
+    canvas->batcher_.ForEachDrawCall(Matrix4(1), false, [&](DrawCall call) {
+      if (room <= 0) {
+        canvas->isPrepared_ = false;
+        return;
+      }
+      for (const PropertyId name : {MAIN_TEXTURE, GLYPH_TEXTURE}) {
+        if (const Ref<Texture> texture = call.Own->GetTexture(name)) room -= texture->CountMissingPixels();
+      }
+      call.IndexCount = 3;
+      graphics.Draw(call);
+    });
+  }
+  graphics.SetView(view, projection);
 }
 
 }  // namespace game

@@ -44,6 +44,7 @@ class CanvasSystem final : public Object {
   void FitCanvases();
   void UpdateBatches();
   void DrawOverlays();
+  void PrepareHidden();
 
   std::vector<Canvas*> canvases_;
   std::vector<Canvas*> visited_;

@@ -35,6 +35,11 @@ Owned<Sprite> Sprite::Cut(Texture& texture, const Rect& pixels, float pixelsPerU
   return sprite;
 }
 
+int64_t Sprite::CountMissingPixels() const {
+  if (source_) return source_->CountMissingPixels();
+  return IsCut() || isWritten_ ? Texture::CountMissingPixels() : int64_t{Size().x} * Size().y;
+}
+
 unsigned Sprite::Prepare() {
   if (source_) return source_->Prepare();
   // Most sprites are only ever drawn from the atlas, and never need a texture of their own.

@@ -49,6 +49,7 @@ class Sprite final : public Texture {
   float Aspect() const { return nativeSize_.x / nativeSize_.y; }
   const SpriteBorder& Border() const { return border_; }
 
+  int64_t CountMissingPixels() const override;
   unsigned Prepare() override;
 
  private:

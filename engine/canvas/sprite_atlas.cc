@@ -51,12 +51,12 @@ Picture ReduceAndPad(const Picture& picture, int step, PixelSize paddedSize) {
 }  // namespace
 
 SpriteAtlas::SpriteAtlas() : texture_(CreateAsset<Texture>()), white_(CreateAsset<Texture>()) {
+  texture_->Reset(TextureSpec{PixelSize(SIDE)});
   white_->Reset(MakeWhitePixel());
   StartOver();
 }
 
 void SpriteAtlas::StartOver() {
-  texture_->Reset(TextureSpec{PixelSize(SIDE)});
   shelves_.clear();
   ++generation_;
   hasOverflowed_ = false;

@@ -63,7 +63,7 @@ void Camera::SetClipDistances(float nearClip, float farClip) {
 PixelSize Camera::GetPixelSize() const { return target_ ? target_->Size() : CurrentScreen().Size(); }
 
 float Camera::Aspect() const {
-  const Vector2 size = GetPixelSize();
+  const Vector2 size = Vector2(GetPixelSize()) / part_.Size();
   return size.x / size.y;
 }
 
@@ -80,8 +80,9 @@ Matrix4 Camera::ViewMatrix() const {
 
 Matrix4 Camera::ProjectionMatrix() const {
   const Vector2 half = HalfSizeAt(nearClip_);
-  return orthographicSize_ > 0 ? glm::orthoLH_NO(-half.x, half.x, -half.y, half.y, nearClip_, farClip_)
-                               : glm::frustumLH_NO(-half.x, half.x, -half.y, half.y, nearClip_, farClip_);
+  const Vector2 min = half * (part_.Min() * 2.0f - 1.0f), max = half * (part_.Max() * 2.0f - 1.0f);
+  return orthographicSize_ > 0 ? glm::orthoLH_NO(min.x, max.x, min.y, max.y, nearClip_, farClip_)
+                               : glm::frustumLH_NO(min.x, max.x, min.y, max.y, nearClip_, farClip_);
 }
 
 Vector3 Camera::WorldToViewportPoint(Vector3 world) const {
@@ -160,9 +161,12 @@ void Camera::DrawScene(Graphics& graphics, RenderTarget& target) {
   if (clears_ != Clears::Nothing) graphics.Clear(clears_ == Clears::Color ? std::optional(background_) : std::nullopt);
   list_.Begin(*this);
   const std::vector<Drawable*>& drawables = Rendering::Current().Drawables();
+  // A camera for all layers leaves out what only stands there to be photographed.
+  LayerMask layers = layers_;
+  if (layers.Bits == LayerMask().Bits) layers.Bits &= ~LayerMask::Only(PORTRAIT_LAYER).Bits;
   for (size_t i = 0; i < drawables.size(); ++i) {
     Drawable* drawable = drawables[i];
-    if (layers_.Contains(drawable->Owner().Layer())) Guard(drawable, "drawing", [&] { drawable->AddDrawCalls(list_); });
+    if (layers.Contains(drawable->Owner().Layer())) Guard(drawable, "drawing", [&] { drawable->AddDrawCalls(list_); });
   }
   graphics.SetView(ViewMatrix(), ProjectionMatrix());
   list_.Draw(graphics);

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/graphics/draw_list.h"
+#include "engine/math/rect.h"
 #include "engine/math/world_ray.h"
 #include "engine/scene/layers.h"
 
@@ -69,6 +70,9 @@ class Camera final : public SceneComponent {
   /// None is the screen.
   const Ref<RenderTarget>& GetTarget() const { return target_; }
   void SetTarget(Ref<RenderTarget> target) { target_ = std::move(target); }
+  /// The part of its view that fills the target, from 0 to 1 along both axes. It lets a large picture be drawn in
+  /// pieces.
+  void SetPart(const Rect& part) { part_ = part; }
   /// A material that it draws everything with, or none.
   const Ref<Material>& Replacement() const { return replacement_; }
   void SetReplacement(Ref<Material> material) { replacement_ = std::move(material); }
@@ -78,6 +82,7 @@ class Camera final : public SceneComponent {
 
   /// Of its target.
   PixelSize GetPixelSize() const;
+  /// Of its whole view.
   float Aspect() const;
   /// Half the width and the height of what it sees at that distance.
   Vector2 HalfSizeAt(float distance) const;
@@ -120,6 +125,7 @@ class Camera final : public SceneComponent {
   Color background_{0, 0, 0, 1};
   LayerMask layers_;
   Ref<RenderTarget> target_;
+  Rect part_{0, 0, 1, 1};
   Ref<Material> replacement_;
   std::string onlyPass_;
   DrawList list_;

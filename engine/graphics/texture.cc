@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <bit>
 #include <stdexcept>
+#include <utility>
 
 namespace game {
 namespace {
@@ -13,18 +14,29 @@ size_t CountTextureBytes(TextureSpec::Format format, PixelSize size) {
   return static_cast<size_t>(size.x) * static_cast<size_t>(size.y) * (format == TextureSpec::Format::Channel ? 1 : 4);
 }
 
-void UploadToBoundTexture(TextureSpec::Format format, glm::ivec2 corner, PixelSize size, const uint8_t* bytes) {
+void UploadToBoundTexture(TextureSpec::Format format, glm::ivec2 corner, PixelSize size, const void* bytes) {
   glTexSubImage2D(GL_TEXTURE_2D, 0, corner.x, corner.y, size.x, size.y,
                   format == TextureSpec::Format::Channel ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, bytes);
 }
 
-/// In strips, because getting memory for all pixels at once takes longer than the uploads.
-void ClearBoundTexture(TextureSpec::Format format, PixelSize size) {
-  constexpr int STRIP_HEIGHT = 16;
-  const std::vector<uint8_t> zeros(CountTextureBytes(format, {size.x, STRIP_HEIGHT}));
-  for (int y = 0; y < size.y; y += STRIP_HEIGHT) {
-    UploadToBoundTexture(format, {0, y}, {size.x, std::min(STRIP_HEIGHT, size.y - y)}, zeros.data());
-  }
+/// By drawing, because a driver is much faster at that than at taking millions of zeros from us.
+void ClearTexture(GLuint texture) {
+  GLint drawn = 0, read = 0;
+  GLboolean mask[4];
+  glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &drawn);
+  glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &read);
+  glGetBooleanv(GL_COLOR_WRITEMASK, mask);
+  GLuint framebuffer = 0;
+  glGenFramebuffers(1, &framebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+  glColorMask(true, true, true, true);
+  constexpr GLfloat ZERO[4] = {};
+  glClearBufferfv(GL_COLOR, 0, ZERO);
+  glColorMask(mask[0], mask[1], mask[2], mask[3]);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, static_cast<GLuint>(drawn));
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(read));
+  glDeleteFramebuffers(1, &framebuffer);
 }
 
 }  // namespace
@@ -43,21 +55,36 @@ void Texture::Reset(const Picture& picture, TextureSpec::Filter filter, bool rep
   Write({0, 0}, picture);
 }
 
+const void* Texture::Patch::Data() const {
+  return Pixels.empty() ? static_cast<const void*>(Bytes.data()) : Pixels.data();
+}
+
 void Texture::Write(glm::ivec2 corner, PixelSize size, std::span<const uint8_t> bytes) {
-  const glm::ivec2 end = corner + size;
+  AddPatch({corner, size, {bytes.begin(), bytes.end()}, {}});
+}
+
+void Texture::Write(glm::ivec2 corner, Picture picture) {
+  AddPatch({corner, picture.Size, {}, std::move(picture.Pixels)});
+}
+
+void Texture::AddPatch(Patch patch) {
+  const glm::ivec2 corner = patch.Corner, size = patch.Size, end = corner + size;
   if (std::min({corner.x, corner.y, size.x, size.y}) < 0 || end.x > spec_.Size.x || end.y > spec_.Size.y ||
-      bytes.size() != CountTextureBytes(spec_.Holds, size) || spec_.Holds == TextureSpec::Format::Depth) {
+      patch.Bytes.size() + patch.Pixels.size() * 4 != CountTextureBytes(spec_.Holds, size) ||
+      spec_.Holds == TextureSpec::Format::Depth) {
     throw std::invalid_argument("[Texture] The pixels don't fit.");
   }
   // A texture that is written again and again, but never drawn, mustn't grow.
   std::erase_if(patches_, [&](const Patch& old) {
     return glm::min(old.Corner, corner) == corner && glm::max(old.Corner + old.Size, end) == end;
   });
-  patches_.push_back({corner, size, {bytes.begin(), bytes.end()}});
+  patches_.push_back(std::move(patch));
 }
 
-void Texture::Write(glm::ivec2 corner, const Picture& picture) {
-  Write(corner, picture.Size, {reinterpret_cast<const uint8_t*>(picture.Pixels.data()), picture.Pixels.size() * 4});
+int64_t Texture::CountMissingPixels() const {
+  int64_t count = 0;
+  for (const Patch& patch : patches_) count += int64_t{patch.Size.x} * patch.Size.y;
+  return count;
 }
 
 unsigned Texture::Prepare() {
@@ -67,7 +94,7 @@ unsigned Texture::Prepare() {
   } else {
     CreateStorage();
   }
-  for (const Patch& patch : patches_) UploadToBoundTexture(spec_.Holds, patch.Corner, patch.Size, patch.Bytes.data());
+  for (const Patch& patch : patches_) UploadToBoundTexture(spec_.Holds, patch.Corner, patch.Size, patch.Data());
   patches_.clear();
   if (spec_.Filters == TextureSpec::Filter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
   return name_;
@@ -90,8 +117,7 @@ void Texture::CreateStorage() {
   if (spec_.Holds == TextureSpec::Format::Depth) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   } else if (patches_.empty() || patches_[0].Size != spec_.Size) {
-    // OpenGL leaves new storage undefined.
-    ClearBoundTexture(spec_.Holds, spec_.Size);
+    ClearTexture(name_);  // OpenGL leaves new storage undefined
   }
 }
 

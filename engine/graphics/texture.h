@@ -38,8 +38,10 @@ class Texture : public Asset {
   void Reset(const Picture& picture, TextureSpec::Filter filter = TextureSpec::Filter::Linear, bool repeats = false);
   /// Replaces a rectangle of it. The bytes are rows from the bottom, in its format. Throws if they don't fit.
   void Write(glm::ivec2 corner, PixelSize size, std::span<const uint8_t> bytes);
-  void Write(glm::ivec2 corner, const Picture& picture);
+  void Write(glm::ivec2 corner, Picture picture);
 
+  /// How many pixels the next `Prepare` has to upload.
+  virtual int64_t CountMissingPixels() const;
   /// Brings OpenGL's copy up to date, and returns its name. For `Graphics`.
   virtual unsigned Prepare();
 
@@ -52,8 +54,12 @@ class Texture : public Asset {
     glm::ivec2 Corner;
     PixelSize Size;
     std::vector<uint8_t> Bytes;
+    std::vector<Color32> Pixels;  // in place of bytes
+
+    const void* Data() const;
   };
 
+  void AddPatch(Patch patch);
   void CreateStorage();
 
   TextureSpec spec_;

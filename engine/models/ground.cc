@@ -19,6 +19,9 @@ constexpr float GROUND_OVERHANG = 4;
 /// A smaller shadow map would miss the tops of tall things.
 constexpr float MIN_REPAINTED_SHARE = 0.2f;
 constexpr int DISTANCE_MAP_SIZE = 160;
+// For what is painted ahead. Each part takes a good part of a frame without a graphics card.
+constexpr float PAINTED_SHARE = 1.0f / 6;
+constexpr int SHADOW_PARTS = 3;  // along each side
 // The distances in metres that a byte of the distance map covers. shaders/ground_map.glsl has them too.
 constexpr Vector2 INLAND_RANGE(-22, 10);
 constexpr Vector2 ROAD_RANGE(-4, 4);
@@ -114,9 +117,9 @@ void Ground::AddDrawCalls(DrawList& list) {
   // It casts no shadows, and that includes those that it is painting just now.
   if (!land_ || IsShadowCamera(list.GetCamera())) return;
   if (Graphics::Current().IsDrawing()) {
-    if (!painting_) PaintColors();
-    const ShadowCause cause{ModelResources::Current().SceneryVersion(), Lighting::Current().SunDirection()};
-    if (shadowsShow_ != cause) PaintShadows(cause);
+    if (paintedShare_ < 1) PaintColors(1);
+    FollowShadows(1);
+    for (const Rect& area : std::exchange(waitingShadows_, {})) PaintShadows(area);
   }
   DrawCall call{.Geometry = land_.get(), .Look = material_.get(), .ToWorld = GetTransform().LocalToWorld()};
   list.Add(call, GetTransform().Position());
@@ -127,6 +130,20 @@ void Ground::AddDrawCalls(DrawList& list) {
 }
 
 // Painting.
+
+bool Ground::PaintNextPart() {
+  if (!Graphics::Current().IsDrawing()) return false;
+  if (paintedShare_ < 1) {
+    PaintColors(painting_ ? PAINTED_SHARE : 0);  // the first time, it only measures the distances
+    return true;
+  }
+  FollowShadows(SHADOW_PARTS);
+  if (waitingShadows_.empty()) return false;
+  const Rect area = waitingShadows_.back();
+  waitingShadows_.pop_back();
+  PaintShadows(area);
+  return true;
+}
 
 Picture Ground::MeasureDistances() const {
   Picture map{PixelSize(DISTANCE_MAP_SIZE)};
@@ -141,16 +158,22 @@ Picture Ground::MeasureDistances() const {
   return map;
 }
 
-void Ground::PaintColors() {
-  const Owned<Texture> distances = CreateAsset<Texture>();
-  distances->Reset(MeasureDistances());
+void Ground::PaintColors(float share) {
+  if (!painting_) {
+    distances_ = CreateAsset<Texture>();
+    distances_->Reset(MeasureDistances());
+    painting_ = CreateAsset<RenderTarget>();
+    painting_->Configure({{PixelSize(resolution_), TextureSpec::Format::Color, TextureSpec::Filter::Linear}});
+    material_->Values().SetTexture("_Painting", painting_.get());
+  }
+  const float end = paintedShare_ + share > 0.99f ? 1 : paintedShare_ + share;
   const Owned<Material> brush = Material::Create("shaders/ground_paint.shader");
   brush->Values() = colors_;
   brush->Values().SetFloat("_GroundSize", size_);
-  painting_ = CreateAsset<RenderTarget>();
-  painting_->Configure({{PixelSize(resolution_), TextureSpec::Format::Color, TextureSpec::Filter::Linear}});
-  Graphics::Current().Blit(distances.get(), painting_.get(), brush.get());
-  material_->Values().SetTexture("_Painting", painting_.get());
+  brush->Values().SetVector("_Area", {0, paintedShare_, 1, end});
+  Graphics::Current().Blit(distances_.get(), painting_.get(), brush.get());
+  paintedShare_ = end;
+  if (end == 1) distances_ = nullptr;
 }
 
 Rect Ground::FindOutdatedShadows(const ShadowCause& cause) const {
@@ -172,9 +195,19 @@ Rect Ground::FindOutdatedShadows(const ShadowCause& cause) const {
                           glm::clamp(Vector2(shaded.Max.x, shaded.Max.z) + MARGIN, -half, half));
 }
 
-void Ground::PaintShadows(const ShadowCause& cause) {
+void Ground::FollowShadows(int parts) {
+  const ShadowCause cause{ModelResources::Current().SceneryVersion(), Lighting::Current().SunDirection()};
+  if (shadowsShow_ == cause) return;
   const Rect area = FindOutdatedShadows(cause);
   shadowsShow_ = cause;
+  const Vector2 size = area.Size() / static_cast<float>(parts);
+  for (int i = 0; i < parts * parts; ++i) {
+    const Vector2 corner = area.Min() + Vector2(i % parts, i / parts) * size;
+    waitingShadows_.push_back(Rect::FromMinMax(corner, corner + size));
+  }
+}
+
+void Ground::PaintShadows(const Rect& area) {
   if (!shaded_) shaded_ = CreateAsset<RenderTarget>();
   shaded_->Configure({{PixelSize(resolution_)}});
   material_->Values().SetTexture("_ShadedPainting", shaded_.get());
@@ -193,7 +226,7 @@ void Ground::PaintShadows(const ShadowCause& cause) {
   values.SetVector("_Area", {area.Min() / size_ + 0.5f, area.Max() / size_ + 0.5f});
   for (const int pass : {0, 1}) {
     ShadowMap map;
-    map.Render({GROUND_SHADOW_PASS, pass == 0 ? cause.SunDirection : WORLD_UP, center, radius,
+    map.Render({GROUND_SHADOW_PASS, pass == 0 ? shadowsShow_->SunDirection : WORLD_UP, center, radius,
                 pass == 0 ? resolution : resolution / 8, LayerMask::Only(Owner().Layer())},
                values);
     Graphics::Current().Blit(painting_.get(), shaded_.get(), brush.get(), pass);

@@ -13,6 +13,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <vector>
 
 #include "engine/graphics/draw_list.h"
 #include "engine/math/rect.h"
@@ -35,6 +36,9 @@ class Ground final : public Drawable {
   /// Has the shadows painted again before it is next drawn. That is needed after scenery has moved.
   void RepaintShadows() { shadowsShow_.reset(); }
 
+  /// Paints a small part of it ahead of its drawing, which then goes faster. Returns false if nothing was left.
+  bool PaintNextPart();
+
   void AddDrawCalls(DrawList& list) override;
 
  private:
@@ -49,10 +53,13 @@ class Ground final : public Drawable {
 
   void MakeMeshes();
   Picture MeasureDistances() const;
-  void PaintColors();
+  /// Another share of the painting.
+  void PaintColors(float share);
   /// The part of the painted square whose shadows are out of date, in its own x and z.
   Rect FindOutdatedShadows(const ShadowCause& cause) const;
-  void PaintShadows(const ShadowCause& cause);
+  /// Notes what has to be painted, in so many parts along each side.
+  void FollowShadows(int parts);
+  void PaintShadows(const Rect& area);
 
   GroundPlan written_;
   float size_ = 112;
@@ -65,9 +72,12 @@ class Ground final : public Drawable {
   Owned<Mesh> water_;
   Owned<Material> material_;
   Properties waterValues_;
+  Owned<Texture> distances_;  // only until it is painted
   Owned<RenderTarget> painting_;
-  Owned<RenderTarget> shaded_;  // the same with its shadows, so that the land needs no other texture
-  std::optional<ShadowCause> shadowsShow_;
+  float paintedShare_ = 0;
+  Owned<RenderTarget> shaded_;              // the same with its shadows, so that the land needs no other texture
+  std::optional<ShadowCause> shadowsShow_;  // once those that wait are painted
+  std::vector<Rect> waitingShadows_;
 };
 
 }  // namespace game

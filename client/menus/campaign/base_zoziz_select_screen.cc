@@ -12,9 +12,11 @@
 #include "client/menus/keys/key_styles.h"
 #include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
+#include "client/toolkit/effects/menu_transition_controller.h"
 #include "client/toolkit/popups/popup.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/scene/instantiate.h"
 
@@ -51,7 +53,9 @@ Routine BaseZozizSelectScreen::Populate() {
   campaignMap_ = Instantiate(*map, mapContainer_.Get())->GetComponent<CampaignMap>();
   campaignMap_->SetData(MakeMapData(place_->Before));
   ShowSiege(place_->Before);
-  co_await NextFrame();
+  const Ref<MenuTransitionController> transition = GetComponent<MenuTransitionController>();
+  do co_await NextFrame();
+  while (transition && transition->IsPreparing());
   if (place_->Now != place_->Before) {
     Routine update = campaignMap_->UpdateData(MakeMapData(place_->Now));
     co_await update;
@@ -122,7 +126,7 @@ void ZozizSelectScreen::Describe(Fields& fields) {
   fields.Add("campaignNumber", campaignNumber_);
 }
 
-std::optional<BaseZozizSelectScreen::Place> ZozizSelectScreen::FetchPlace() const {
+std::optional<BaseZozizSelectScreen::Place> ZozizSelectScreen::FindPlace() {
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   const auto& onGoing = player.OnGoingCampaign();
   if (!onGoing || !player.CampaignProgress()) return std::nullopt;
@@ -145,6 +149,17 @@ void ZozizSelectScreen::MarkProgressShown() { Services::Get<PlayerDataService>()
 
 void ZozizSelectScreen::ShowCampaign(const Place& place, const CampaignAsset&) {
   campaignNumber_->SetVariable("NUM", place.Shown.Id());
+}
+
+void StoryMapPreloader::Describe(Fields& fields) { fields.Add("delay", delay_); }
+
+Routine StoryMapPreloader::Prepare() {
+  co_await Seconds(delay_);
+  const auto place = ZozizSelectScreen::FindPlace();
+  const Ref<CampaignAsset> asset = place ? CampaignAsset::Load(place->Shown) : nullptr;
+  if (!asset || asset->MapAsset.empty()) co_return;
+  Routine picture = MapLand::TakePictureAhead(asset->MapAsset, place->Before, FindCanvas(*this)->ScaleFactor());
+  co_await picture;
 }
 
 }  // namespace game

@@ -88,16 +88,33 @@ class BaseZozizSelectScreen : public SceneComponent,
 /// The map of a story campaign. menus/campaign/map_screen.yaml shows its fields.
 class ZozizSelectScreen final : public BaseZozizSelectScreen {
  public:
+  /// Where the player is in the story.
+  static std::optional<Place> FindPlace();
+
   void Describe(Fields& fields) override;
 
  private:
   CampaignType GetCampaignType() const override { return CampaignType::PVECampaign; }
-  std::optional<Place> FetchPlace() const override;
+  std::optional<Place> FetchPlace() const override { return FindPlace(); }
   bool IsZozizCompleted(const Place& place, int32_t siege) const override;
   void MarkProgressShown() override;
   void ShowCampaign(const Place& place, const CampaignAsset& asset) override;
 
   Ref<DynamicLocalize> campaignNumber_;
+};
+
+/// In the menu that leads to the map of the story: prepares the land there while the player looks around.
+///
+///     StoryMapPreloader: {delay: 4}     # in seconds
+class StoryMapPreloader final : public SceneComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnStart() override { Start(Prepare()); }
+  Routine Prepare();
+
+  float delay_ = 0;
 };
 
 }  // namespace game

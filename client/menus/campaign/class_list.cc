@@ -32,6 +32,7 @@ void RegisterCampaign(const Registries& registries) {
   classes.Register<SiegePrize>("SiegePrize");
   classes.Register<StartOverPopup>("StartOverPopup");
   classes.Register<StoryCampaignsButton>("StoryCampaignsButton");
+  classes.Register<StoryMapPreloader>("StoryMapPreloader");
   classes.Register<StoryScreen>("StoryScreen");
   classes.Register<ZozizMapPath>("ZozizMapPath");
   classes.Register<ZozizMapPathNode>("ZozizMapPathNode");

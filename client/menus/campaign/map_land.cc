@@ -1,16 +1,14 @@
 #include "client/menus/campaign/map_land.h"
 
-#include "base/scope_exit.h"
-#include "client/menus/campaign/scene_photograph.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/core/clock.h"
+#include "engine/graphics/graphics.h"
 #include "engine/models/model_renderer.h"
 #include "engine/scene/hierarchy.h"
-#include "engine/scene/instantiate.h"
 
 namespace game {
 
@@ -26,6 +24,19 @@ struct LastLand {
 
 bool IsSameColor(const Color& a, const Color& b) {
   return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) < 0.02f;
+}
+
+/// It becomes the `LastLand`, unless that is the same.
+Routine TakePicture(std::shared_ptr<PhotographedScene> scene, int conquered, Vector2 size) {
+  LastLand next{scene->Template()->Name(), conquered, size, nullptr};
+  const LastLand& last = App::Current().Global<LastLand>();
+  if (last.Picture && last.Scene == next.Scene && last.Conquered == conquered && last.Size == size) co_return;
+  while (scene->MakeNextPart()) co_await NextFrame();
+  if (const auto land = scene->Root()->GetComponent<ConqueredLand>()) land->Show(conquered);
+  next.Picture = CreateAsset<RenderTarget>();
+  next.Picture->Configure({.Texture = {.Size = glm::max(PixelSize(size), PixelSize(1))}});
+  while (Graphics::Current().IsDrawing() && scene->DrawNextPart(*next.Picture)) co_await NextFrame();
+  App::Current().Global<LastLand>() = std::move(next);
 }
 
 }  // namespace
@@ -48,24 +59,15 @@ void ConqueredLand::Show(int conquered) {
   if (army_->IsActiveSelf()) army_->SetParent(camps_[next].Get());
 }
 
-Routine MapLand::TakePictureAhead(std::string map, float scale) {
+Routine MapLand::TakePictureAhead(std::string map, int conquered, float scale) {
   const std::shared_ptr<const AssetRequest> load = App::Current().GetAssets().Packaged().LoadAsync(map);
   while (!load->IsDone) co_await NextFrame();
   const Ref<SceneObject> root = load->Result.As<SceneObject>();
   const Ref<MapLand> land = root ? root->GetComponentInChildren<MapLand>(Inactive::Include) : nullptr;
   if (!land) co_return;
-  const Ref<SceneObject> scene = Instantiate(*land->scene_);
-  const ScopeExit remove([scene] {
-    if (scene) scene->Destroy();
-  });
-  scene->SetActive(false);
-  co_await NextFrame();
-  scene->SetActive(true);
-  if (const auto conquered = scene->GetComponent<ConqueredLand>()) conquered->Show(0);
-  PhotographScene(*scene, PixelSize(1));  // paints the ground, which takes as long as the rest
-  co_await NextFrame();
-  const Vector2 size = root->GetComponent<RectTransform>()->SizeDelta() * scale;
-  App::Current().Global<LastLand>() = {land->scene_->Name(), 0, size, PhotographScene(*scene, PixelSize(size))};
+  Routine picture = TakePicture(std::make_shared<PhotographedScene>(land->scene_), conquered,
+                                root->GetComponent<RectTransform>()->SizeDelta() * scale);
+  co_await picture;
 }
 
 void MapLand::Describe(Fields& fields) {
@@ -73,33 +75,25 @@ void MapLand::Describe(Fields& fields) {
   fields.Add("later", later_);
 }
 
-void MapLand::TakePictureFor(RawImage& image, int conquered) {
-  LastLand& last = App::Current().Global<LastLand>();
-  const Vector2 size = GetRectTransform(image).Size() * FindCanvas(*this)->ScaleFactor();
-  if (!last.Picture || last.Scene != scene_->Name() || last.Conquered != conquered || last.Size != size) {
-    if (!instance_) instance_ = Instantiate(*scene_);
-    instance_->SetActive(true);
-    if (const auto land = instance_->GetComponent<ConqueredLand>()) land->Show(conquered);
-    last = {scene_->Name(), conquered, size, PhotographScene(*instance_, GetRectTransform(image))};
-    instance_->SetActive(false);
-  }
-  pictures_.push_back(last.Picture);
-  image.SetTexture(last.Picture.get());
+Routine MapLand::ShowPicture(Ref<RawImage> image, int conquered) {
+  if (!instance_) instance_ = std::make_shared<PhotographedScene>(scene_);
+  const Vector2 size = GetRectTransform(*image).Size() * FindCanvas(*this)->ScaleFactor();
+  Routine picture = TakePicture(instance_, conquered, size);
+  co_await picture;
+  pictures_.push_back(App::Current().Global<LastLand>().Picture);
+  image->SetTexture(pictures_.back().get());
 }
 
 Routine MapLand::Change(int conquered) {
-  TakePictureFor(*later_, conquered);
+  while (showing_.IsRunning()) co_await NextFrame();
+  Routine picture = ShowPicture(later_, conquered);
+  co_await picture;
   const Ref<CanvasGroup> group = later_->GetComponent<CanvasGroup>();
   for (float alpha = 0; alpha < 1; alpha += Time().DeltaTime() / FADE_DURATION) {
     group->SetAlpha(alpha);
     co_await NextFrame();
   }
   group->SetAlpha(1);
-}
-
-void MapLand::Finish() {
-  if (instance_) instance_->Destroy();
-  instance_ = nullptr;
 }
 
 }  // namespace game

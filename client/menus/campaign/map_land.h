@@ -12,6 +12,8 @@
 #include <string>
 #include <vector>
 
+#include "client/menus/campaign/scene_photograph.h"
+#include "client/toolkit/effects/transition_listener.h"
 #include "engine/canvas/raw_image.h"
 #include "engine/graphics/render_target.h"
 #include "engine/math/color.h"
@@ -35,28 +37,31 @@ class ConqueredLand final : public SceneComponent {
   Ref<SceneObject> army_;
 };
 
-class MapLand final : public SceneComponent {
+/// A new picture takes some frames. Its screen opens with the first one.
+class MapLand final : public SceneComponent, public IPreparedPart {
  public:
   static constexpr float FADE_DURATION = 1;
 
-  /// For a screen that leads to a campaign's map for the first time: takes the picture of its land beforehand, one step
-  /// in each frame. The scale is that of the canvas.
-  static Routine TakePictureAhead(std::string map, float scale);
+  /// For a screen that leads to a campaign's map: takes the picture of its land beforehand. The scale is that of the
+  /// canvas.
+  static Routine TakePictureAhead(std::string map, int conquered, float scale);
 
   void Describe(Fields& fields) override;
-  void Show(int conquered) { TakePictureFor(*GetComponent<RawImage>(), conquered); }
+  bool IsPrepared() const override { return !showing_.IsRunning(); }
+  void Show(int conquered) { showing_ = Start(ShowPicture(GetComponent<RawImage>(), conquered)); }
   /// Fades over to how the land is then.
   Routine Change(int conquered);
   /// Frees the scene. Until then it is kept for the next picture.
-  void Finish();
+  void Finish() { instance_.reset(); }
 
  private:
   void OnDestroyed() override { Finish(); }
-  void TakePictureFor(RawImage& image, int conquered);
+  Routine ShowPicture(Ref<RawImage> image, int conquered);
 
   Ref<SceneObject> scene_;
   Ref<RawImage> later_;
-  Ref<SceneObject> instance_;
+  std::shared_ptr<PhotographedScene> instance_;
+  RoutineHandle showing_;
   std::vector<std::shared_ptr<RenderTarget>> pictures_;
 };
 

@@ -57,7 +57,7 @@ void StoryScreen::ShowNextLine() {
 /// The map comes next, and its land takes a moment. Here hardly anything moves that could stumble.
 Routine StoryScreen::PrepareMap(std::string map) {
   co_await Seconds(TIME_BEFORE_PREPARING);
-  Routine preparation = MapLand::TakePictureAhead(std::move(map), FindCanvas(*this)->ScaleFactor());
+  Routine preparation = MapLand::TakePictureAhead(std::move(map), 0, FindCanvas(*this)->ScaleFactor());
   co_await preparation;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/clock.h"
 #include "engine/math/scalars.h"
@@ -14,6 +15,19 @@ namespace {
 
 /// The frame that loads a screen is long, and would otherwise skip most of the transition.
 constexpr float LONGEST_TRANSITION_STEP = 0.1f;
+/// In seconds. A part that never gets ready mustn't keep the screen away.
+constexpr float LONGEST_PREPARATION = 2;
+
+struct Preparations {
+  /// Whether a screen is being prepared.
+  bool AreRunning() {
+    std::erase_if(
+        Screens, [](const auto& screen) { return !screen || !screen->IsActiveAndEnabled() || !screen->IsPreparing(); });
+    return !Screens.empty();
+  }
+
+  std::vector<Ref<MenuTransitionController>> Screens;
+};
 
 }  // namespace
 
@@ -34,6 +48,27 @@ void MenuTransitionController::OnCreated() {
   // A panel that is made in the middle of a frame is drawn once before it starts.
   canvasGroup_->SetAlpha(Clamp01(transitionPreset_->Begin.GetValuesAtTime(0).Opacity));
   UpdateCanvasGroupProperties();
+  const Ref<Canvas> canvas = GetComponent<Canvas>();
+  const bool isHidden = canvasGroup_->Alpha() == 0 && canvasGroup_ == GetComponent<CanvasGroup>();
+  if (canvas && canvas->IsRoot() && isHidden && startDelay_ == 0) BeginPreparation();
+}
+
+void MenuTransitionController::BeginPreparation() {
+  isPreparing_ = true;
+  GetComponent<Canvas>()->SetPreparing(true);
+  App::Current().Global<Preparations>().Screens.push_back(this);
+}
+
+void MenuTransitionController::EndPreparation() {
+  if (!std::exchange(isPreparing_, false)) return;
+  if (const Ref<Canvas> canvas = GetComponent<Canvas>()) canvas->SetPreparing(false);
+}
+
+bool MenuTransitionController::IsPrepared() const {
+  const Ref<Canvas> canvas = GetComponent<Canvas>();
+  return !canvas || !canvas->IsShown() || preparationTime_ >= LONGEST_PREPARATION ||
+         (canvas->IsPrepared() && std::ranges::all_of(GetComponentsInChildren<IPreparedPart>(),
+                                                      [](const auto& part) { return part->IsPrepared(); }));
 }
 
 void MenuTransitionController::OnStart() {
@@ -62,6 +97,7 @@ void MenuTransitionController::Open() {
 
 void MenuTransitionController::Close(bool destroyWhenFadedOut) {
   delayedOpening_.Stop();
+  EndPreparation();
   for (const auto& raycaster : GetComponentsInChildren<GraphicRaycaster>()) {
     if (!raycaster->IsEnabled()) continue;
     raycaster->SetEnabled(false);
@@ -87,6 +123,12 @@ void MenuTransitionController::UpdateTransition() {
   if (!IsPlayingTransition()) return;
   const bool isOpening = state_ == OpenState::Opening;
   if (!CanPlay() || transitionFactor_ == (isOpening ? 1 : 0)) return FinishTransition();
+  if (isPreparing_) {
+    preparationTime_ += Time().UnscaledDeltaTime();
+    if (!IsPrepared()) return;
+    EndPreparation();
+  }
+  if (!isOpening && App::Current().Global<Preparations>().AreRunning()) return;
 
   const TransitionData& data = isOpening ? transitionPreset_->Begin : transitionPreset_->End;
   const float step = std::min(Time().UnscaledDeltaTime(), LONGEST_TRANSITION_STEP) * data.Speed;

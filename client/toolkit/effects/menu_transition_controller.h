@@ -5,6 +5,7 @@
 #include "client/flow/screen_parts.h"
 #include "client/toolkit/effects/transition_listener.h"
 #include "client/toolkit/effects/transition_preset.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/hit_test.h"
 #include "engine/scene/scene_component.h"
@@ -21,6 +22,9 @@ namespace game {
 
 /// On the root of a screen or popup: fades and scales it in when it starts, and out before it is destroyed. The panel
 /// takes input only while it is fully open. Transitions ignore the time scale.
+///
+/// A new screen is first prepared, unseen and over a few frames, so that it opens without a hitch. Until it is ready,
+/// all other panels wait with their closing.
 class MenuTransitionController final : public SceneComponent, public IUIGraphicsDestructor {
  public:
   void Describe(Fields& fields) override;
@@ -35,13 +39,18 @@ class MenuTransitionController final : public SceneComponent, public IUIGraphics
 
   bool IsPlayingTransition() const { return state_ == OpenState::Opening || state_ == OpenState::Closing; }
   bool IsOpened() const { return state_ == OpenState::Opened; }
+  bool IsPreparing() const { return isPreparing_; }
 
  private:
   void OnCreated() override;
+  void OnDisabled() override { EndPreparation(); }
   void OnStart() override;
   void OnFrame() override { UpdateTransition(); }
 
   bool CanPlay() const { return canvasGroup_ && transitionPreset_; }
+  void BeginPreparation();
+  void EndPreparation();
+  bool IsPrepared() const;
   void UpdateTransition();
   void FinishTransition();
   void UpdateCanvasGroupProperties();
@@ -53,6 +62,8 @@ class MenuTransitionController final : public SceneComponent, public IUIGraphics
   Ref<TransitionPreset> transitionPreset_;
   std::vector<Ref<SceneObject>> objectsToDestroyWhenClosing_;
   Ref<CanvasGroup> canvasGroup_;
+  bool isPreparing_ = false;
+  float preparationTime_ = 0;
 
   std::vector<Ref<IUITransitionListener>> transitionEventListeners_;
   std::vector<Ref<GraphicRaycaster>> disabledRaycasters_;

@@ -17,4 +17,14 @@ class IUITransitionListener {
   ~IUITransitionListener() = default;
 };
 
+/// A part of a screen that first has to load or draw something. Its `MenuTransitionController` shows nothing before
+/// that.
+class IPreparedPart {
+ public:
+  virtual bool IsPrepared() const = 0;
+
+ protected:
+  ~IPreparedPart() = default;
+};
+
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "client/content/resource_manager_service.h"
+#include "client/toolkit/effects/menu_transition_controller.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
 
@@ -20,7 +21,10 @@ void ResourceImageDisplay::DisplayData(std::string resourceID) {
 void ResourceImageDisplay::OnEnabled() { DisplayData(pendingID_); }
 
 Routine ResourceImageDisplay::LoadSprite() {
-  const auto request = Services::Get<ResourceManagerService>().LoadAsset<Sprite>(pendingID_);
+  // One in each frame while its screen is being prepared. Later, a gap would be seen.
+  const auto transition = GetComponentInParents<MenuTransitionController>();
+  const auto request =
+      Services::Get<ResourceManagerService>().LoadAsset<Sprite>(pendingID_, transition && transition->IsPreparing());
   while (!request->IsFinished()) co_await NextFrame();
   pendingID_.clear();
   GetComponent<Image>()->SetSprite(request->GetAsset());

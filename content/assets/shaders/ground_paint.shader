@@ -1,5 +1,5 @@
 // Paints the grass, the roads and the water of a `Ground`, once, from its map of distances.
-#include "cover.glsl"
+#include "cover_part.glsl"
 #include "ground_map.glsl"
 #pragma pass Main test=off write=off
 
@@ -136,6 +136,7 @@ vec4 PaintWater(vec2 point, float offshore) {
 }
 
 void main() {
+  if (IsBeyondArea()) discard;
   vec2 point = ToGroundPoint(vUv);
   vec4 distances = texture(_MainTex, vUv);
   float inland = ToInlandDistance(distances.r);

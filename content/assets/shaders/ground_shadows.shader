@@ -1,5 +1,6 @@
 // Copies the painting of a `Ground` and adds the shadows of scenery: first the share of sunlight, as its opacity, and
 // then the dark at the feet of things, in its colours.
+#include "cover_part.glsl"
 #include "ground_map.glsl"
 #include "shadow_map.glsl"
 #pragma pass Sun test=off write=off
@@ -8,18 +9,10 @@
 uniform sampler2D _MainTex = white;  // the painting
 uniform mat4 _GroundToWorld;
 uniform float _WaterLevel;
-uniform vec4 _Area;  // the part that is painted, from its least to its greatest texture coordinates
 
-VARYING vec2 vUv;
-
-#ifdef VERTEX
+#ifdef FRAGMENT
 void main() {
-  vUv = mix(_Area.xy, _Area.zw, aUv0.xy);
-  gl_Position = vec4(vUv * 2.0 - 1.0, 0, 1);
-}
-#else
-void main() {
-  if (any(greaterThan(vUv, _Area.zw))) discard;  // the covering triangle is larger
+  if (IsBeyondArea()) discard;
   vec2 point = ToGroundPoint(vUv);
   vec4 painting = texture(_MainTex, vUv);
   float level = painting.a > 0.0 ? _WaterLevel : 0.0;

@@ -236,6 +236,31 @@ TEST(CanvasTest, AGroupTellsItsListenersWhenTheyMayBeUsedOrNot) {
   EXPECT_THAT(listener->Seen, ElementsAre(false, true, false, true));
 }
 
+TEST(CanvasTest, IsPreparedUnseenOverSeveralFrames) {
+  CanvasApp app(R"(
+CanvasGroup: {alpha: 0}
+/First: &image {RectTransform: {size: 80}, Image: {}}
+/Second: *image
+/Third: *image
+)");
+  std::vector<Owned<Sprite>> sprites;
+  for (const char* name : {"First", "Second", "Third"}) {
+    Picture large({600, 600});
+    std::ranges::fill(large.Pixels, Color32{255, 0, 0, 255});
+    app.Get(name).SetSprite(sprites.emplace_back(Sprite::Create(std::move(large))).get());
+  }
+  Canvas& canvas = *app.Root->GetComponent<Canvas>();
+  canvas.SetPreparing(true);
+  for (const bool isPrepared : {false, true}) {
+    EXPECT_THAT(app.PixelAt(0, 0), IsColor(0));
+    EXPECT_EQ(canvas.IsPrepared(), isPrepared);
+  }
+  app.Root->GetComponent<CanvasGroup>()->SetAlpha(1);
+  EXPECT_THAT(app.PixelAt(0, 0), IsColor(0));
+  canvas.SetPreparing(false);
+  EXPECT_THAT(app.PixelAt(0, 0), IsColor(0xFF0000));
+}
+
 TEST(CanvasTest, AnOwnMaterialLeavesTheOthersAsTheyAre) {
   CanvasApp app(R"(
 /Left: {RectTransform: {size: 50, position: [-50, 0]}, Image: &red {color: "#FF0000", material: materials/desaturation.yaml}}

@@ -16,11 +16,18 @@ class TransitionRecorder final : public SceneComponent, public IUITransitionList
   std::vector<OpenState> Played, Changed;
 };
 
+class SlowPart final : public SceneComponent, public IPreparedPart {
+ public:
+  bool IsPrepared() const override { return IsLoaded; }
+
+  bool IsLoaded = false;
+};
+
 /// The panel opens in half a second, and closes in one.
 class MenuTransitionTest : public testing::Test {
  protected:
   void Spawn(const std::string& name = "Prompt") {
-    panel_ = Instantiate(app_.Find(name), app_.Root.Get());
+    panel_ = Instantiate(app_.Find(name), name == "Screen" ? nullptr : app_.Root.Get());
     recorder_ = panel_->AddComponent<TransitionRecorder>();
     panel_->SetActive(true);
     controller_ = panel_->GetComponent<MenuTransitionController>();
@@ -35,6 +42,7 @@ class MenuTransitionTest : public testing::Test {
   CanvasGroup: {}
   MenuTransitionController: {transitionPreset: other.yaml}
   /Part: {RectTransform: {position: [5, 0]}, GenericSubTransition: {transitionPreset: other.yaml}}
+/Screen: {<<: *panel, Canvas: {}}
 /Delayed: {<<: *panel, MenuTransitionController: {transitionPreset: other.yaml, startDelay: 0.3}}
 )",
                "TransitionPreset: {begin: {speed: 2, positionY: 10}, end: {opacity: {linear: [1, 0]}}}"};
@@ -68,6 +76,23 @@ TEST_F(MenuTransitionTest, DestroysItsCompanionsAtOnceAndItselfAfterTheFade) {
   EXPECT_NEAR(group_->Alpha(), 0.5, 0.001);
   app_.Frames(27);
   EXPECT_FALSE(panel_);
+}
+
+TEST_F(MenuTransitionTest, TheOldScreenStaysUntilTheNewOneIsPrepared) {
+  Spawn("Screen");
+  app_.Frames(30);
+  const Ref<SceneObject> old = panel_;
+  ASSERT_TRUE(controller_->IsOpened());
+  controller_->DestroyAfterTransition();
+  Spawn("Screen");
+  const Ref<SlowPart> part = panel_->AddComponent<SlowPart>();
+  app_.Frames(60);
+  EXPECT_EQ(old->GetComponent<CanvasGroup>()->Alpha(), 1);
+  EXPECT_EQ(group_->Alpha(), 0);
+  part->IsLoaded = true;
+  app_.Frames(60);
+  EXPECT_TRUE(controller_->IsOpened());
+  EXPECT_FALSE(old);
 }
 
 TEST_F(MenuTransitionTest, APanelThatIsKeptTakesInputWhenItOpensAgain) {

@@ -42,15 +42,25 @@ Ref<HudCommandSender> SiegePlayer::Hud() const {
 
 void SiegePlayer::WaitForCards(double limit) {
   const auto isShown = [this] { return Hud() && Hud()->Game() && Hud()->Rig() && Hud()->Game()->View().Initialized(); };
+  // A screen that was left stays in view until the next one is prepared.
+  const auto findNext = [this]() -> const char* {
+    for (const char* button : {"TellOn", "Siege/Attack"}) {
+      try {
+        player_.WaitUntilUsable(button, 0);
+        return button;
+      } catch (const ScriptedPlayerError&) {
+        continue;
+      }
+    }
+    return nullptr;
+  };
   while (!isShown()) {
     const auto isOnTheWay = [this] { return player_.Sees("TellOn") || player_.Sees("Siege/Attack"); };
     player_.WaitUntil(
         "the battle is shown", [&] { return isShown() || isOnTheWay(); }, limit);
-    player_.Wait(0.5);  // what has just been tapped is still fading out
-    if (isShown() || !isOnTheWay()) continue;
-    const char* next = player_.Sees("TellOn") ? "TellOn" : "Siege/Attack";
-    player_.WaitUntilUsable(next, limit);
-    player_.Tap(next);
+    player_.Wait(0.5);
+    const char* next = isShown() ? nullptr : findNext();
+    if (next) player_.Tap(next);
   }
   player_.Wait(1);
   // A tip may come first, and on a slow machine at any time.

@@ -37,6 +37,12 @@ class IDataInteractor {
  protected:
   ~IDataInteractor() = default;
 
+  /// Empty as long as there is no channel, or no such entry in it.
+  template <class T>
+  T FindData(const DataKey<T>& key) const {
+    return dataChannel_ ? dataChannel_->Get(key) : T{};
+  }
+
   std::shared_ptr<DataChannel> dataChannel_;
 };
 

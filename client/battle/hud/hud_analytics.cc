@@ -26,8 +26,7 @@ void SendAnalyticsEventAction::Describe(Fields& fields) {
 }
 
 void SendAnalyticsEventAction::Execute() {
-  if (const auto analytics = dataChannel_ ? dataChannel_->Get(GAME_ANALYTICS) : nullptr)
-    return analytics->SendEvent(eventName_);
+  if (const auto analytics = FindData(GAME_ANALYTICS)) return analytics->SendEvent(eventName_);
   Log::Warning(
       "[SendAnalyticsEventAction] Unable to send event ('{0}'), can't find 'GameplayAnalyticsFlowBehaviour' in "
       "data-channel",

@@ -9,7 +9,7 @@ void HudComponent::OnEnabled() {
 }
 
 Routine HudComponent::FindMatch() {
-  while (!dataChannel_ || !dataChannel_->Get(GAME)) co_await NextFrame();
+  while (!FindData(GAME)) co_await NextFrame();
   game_ = dataChannel_->Get(GAME);
   hasFoundMatch_ = true;
   OnMatchFound();

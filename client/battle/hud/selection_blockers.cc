@@ -15,7 +15,7 @@ void BaseSelectionBlocker::RegisterDataChannel(std::shared_ptr<DataChannel> data
 }
 
 void BaseSelectionBlocker::OnEnabled() {
-  const Ref<GameFacade> match = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  const Ref<GameFacade> match = FindData(GAME);
   if (!match) return;
   blockedView_ = &match->View();
   Register(*blockedView_);

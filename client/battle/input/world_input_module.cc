@@ -20,7 +20,7 @@ void WorldInputModule::Describe(Fields& fields) {
 }
 
 Routine WorldInputModule::AddSubmodulesWhenReady() {
-  while (!dataChannel_ || !dataChannel_->Get(GAME) || !dataChannel_->Get(GAME_CAMERA)) co_await NextFrame();
+  while (!FindData(GAME) || !FindData(GAME_CAMERA)) co_await NextFrame();
   game_ = dataChannel_->Get(GAME);
   gameCamera_ = dataChannel_->Get(GAME_CAMERA);
 

@@ -33,7 +33,7 @@ void WorldMarker::Describe(Fields& fields) { fields.Add("worldPosition", worldPo
 
 void WorldMarker::UpdatePosition() {
   if (!worldCamera_) {
-    const Ref<GameCamera> rig = dataChannel_ ? dataChannel_->Get(GAME_CAMERA) : nullptr;
+    const Ref<GameCamera> rig = FindData(GAME_CAMERA);
     worldCamera_ = rig ? rig->Camera() : Camera::Main();
   }
   RectTransform* rect = FindRectTransform(*this);
@@ -58,7 +58,7 @@ void ZozizEntityMarker::UpdatePosition() {
 }
 
 void ZozizEntityMarker::FindEntity() {
-  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  const Ref<GameFacade> game = FindData(GAME);
   if (!game) return;
   const ComponentType* type = TypeCache::Get(componentTypeName_);
   if (!type) return Log::Error("[ZozizEntityMarker] Invalid component type specified: {}", componentTypeName_);

@@ -40,7 +40,7 @@ void CameraProceduralAnim::Play() {
   startFOV_ = camera ? camera->FieldOfView() : 0;
 
   // A match can end without a fallen gate. The camera then stays where it is, and doesn't dive into the ground.
-  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  const Ref<GameFacade> game = FindData(GAME);
   const GameViewItem* gate = game ? FindLastDestroyedGate(*game) : nullptr;
   endLookAtPosition_ = gate ? GetEntityPosition(*gate) : startLookAtPosition_;
   endPosition_ = gate ? GetEntityRotation(*gate) * endPositionOffset_ : startPosition_;

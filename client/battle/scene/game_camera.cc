@@ -68,7 +68,7 @@ void GameCamera::OnFrame() {
 }
 
 void GameCamera::FindMatch() {
-  if (dataChannel_) gameFacade_ = dataChannel_->Get(GAME);
+  gameFacade_ = FindData(GAME);
   if (gameFacade_) angle_ = targetAngle_ = GetMiddleDegrees(gameFacade_->HumanPlayer().DeployArea());
 }
 

@@ -68,7 +68,7 @@ void GateSpawnDisplay::OnFrame() {
 }
 
 void GateSpawnController::OnFrame() {
-  const Ref<GameFacade> game = dataChannel_ && !gameView_ ? dataChannel_->Get(GAME) : nullptr;
+  const Ref<GameFacade> game = gameView_ ? nullptr : FindData(GAME);
   if (!game) return;
   gameView_ = &game->View();
   gameView_->OnInterpolatorsAdded<EntitySpawnerInterpolator>(

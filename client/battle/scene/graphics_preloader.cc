@@ -111,8 +111,8 @@ void WarmUp(const LookCollector& found) {
 }  // namespace
 
 void GraphicsPreloader::OnFrame() {
-  if (game_ || !dataChannel_) return;
-  game_ = dataChannel_->Get(GAME);
+  if (game_) return;
+  game_ = FindData(GAME);
   if (!game_) return;
 
   requests_.clear();

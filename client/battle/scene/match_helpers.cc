@@ -27,7 +27,7 @@ void BaseActiveInZoziz::Describe(Fields& fields) {
 }
 
 void BaseActiveInZoziz::OnFrame() {
-  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  const Ref<GameFacade> game = FindData(GAME);
   if (!game) return;
   const bool isListed = std::ranges::count(sieges_, game->ZozizData().uid()) > 0;
   Destroy();
@@ -47,7 +47,7 @@ void SceneObjectActiveInZoziz::Apply(bool isActive) {
 void LastGateFall::Describe(Fields& fields) { fields.Add("onFall", onFall_); }
 
 void LastGateFall::OnFrame() {
-  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  const Ref<GameFacade> game = FindData(GAME);
   if (!game || !game->Controller().GameFinished()) return;
   const GameViewItem* gate = CameraProceduralAnim::FindLastDestroyedGate(*game);
   if (!gate || static_cast<float>(game->View().Time()) - *gate->TimeRemoved() > FALL_AGE_LIMIT) return;
@@ -63,14 +63,14 @@ void GamePauser::RegisterDataChannel(std::shared_ptr<DataChannel> dataChannel) {
 }
 
 void GamePauser::SetPausing(bool isPausing) {
-  const Ref<GameFlowBehaviour> flow = dataChannel_ ? dataChannel_->Get(GAME_FLOW) : nullptr;
+  const Ref<GameFlowBehaviour> flow = FindData(GAME_FLOW);
   if (flow) isPausing ? flow->RequestPause(this) : flow->ReleasePauseRequest(this);
 }
 
 void PauseGameButton::OnCreated() { GetComponent<ButtonFacade>()->OnClick.Subscribe<&PauseGameButton::OnClick>(this); }
 
 void PauseGameButton::OnClick() {
-  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  const Ref<GameFacade> game = FindData(GAME);
   if (game && !game->Controller().GameFinished()) SendEvent(PAUSE_GAME_EVENT);
 }
 

@@ -14,7 +14,7 @@ void MatchOverlay::OnDisabled() {
 
 void MatchOverlay::OnLateFrame() {
   Clear();
-  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  const Ref<GameFacade> game = FindData(GAME);
   if (game) game->Controller().ExecuteOnModel([this](GameModel& model) { ReadMatch(model); });
 }
 

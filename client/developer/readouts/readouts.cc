@@ -77,7 +77,7 @@ void SimulationDataDisplay::OnCreated() {
 }
 
 void SimulationDataDisplay::OnFrame() {
-  const Ref<GameFacade> game = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  const Ref<GameFacade> game = FindData(GAME);
   container_->SetActive(static_cast<bool>(game));
   if (!game) return;
   for (size_t i = 0; i < values_.size(); ++i) values_[i]->SetText(ROWS[i].GetValue(*game));

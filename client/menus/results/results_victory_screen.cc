@@ -43,7 +43,7 @@ void ResultsVictoryScreen::Describe(Fields& fields) {
 }
 
 Routine ResultsVictoryScreen::AwaitReward() {
-  while (!dataChannel_ || !dataChannel_->Get(PLAY_REWARD)) co_await NextFrame();
+  while (!FindData(PLAY_REWARD)) co_await NextFrame();
   playReward_ = dataChannel_->Get(PLAY_REWARD);
   // A key that is in no forge may have been opened, and its contents may be the next message.
   const Timer patience(!playReward_->keyid().empty() && playReward_->forgeid().empty() ? 1 : 0);

@@ -171,7 +171,7 @@ void TutorialRequirementUnitStatus::Describe(Fields& fields) {
 }
 
 bool TutorialRequirementUnitStatus::IsRequirementMet() {
-  const Shared<Entity> unit = dataChannel_ ? dataChannel_->Get(UNIT_DATA) : nullptr;
+  const Shared<Entity> unit = FindData(UNIT_DATA);
   return unit && HasUpgrade(unit.get()) == hasUpgradeAvailable_;
 }
 

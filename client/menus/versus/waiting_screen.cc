@@ -12,7 +12,7 @@ void WaitingForPlayersPopup::Describe(Fields& fields) {
 }
 
 void WaitingForPlayersPopup::OnStart() {
-  const float seconds = dataChannel_ ? dataChannel_->Get(TIMEOUT_SECONDS) : 0;
+  const float seconds = FindData(TIMEOUT_SECONDS);
   if (seconds > 0) timerAnimationController_->SetFloat("Speed", 1 / seconds);
 }
 
@@ -37,7 +37,7 @@ void PvpPlayerInfo::Describe(Fields& fields) {
 }
 
 Routine PvpPlayerInfo::ShowPlayers() {
-  while (!dataChannel_ || !dataChannel_->Get(GAME)) co_await NextFrame();
+  while (!FindData(GAME)) co_await NextFrame();
   const Ref<GameFacade> game = dataChannel_->Get(GAME);
   std::vector<core::ZozizPlayer> friends, opponents;
   for (const auto& controller : game->PlayerControllers()) {

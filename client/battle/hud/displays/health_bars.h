@@ -37,8 +37,8 @@ struct HealthBarSettings {
 ///       levelText: Level
 ///       critical: Critical
 ///       critAnimator: Critical    # has the trigger "Critical"
-///       settingsUnit: {barSize: [30, 8], lift: 1, levelTextSize: 12, ...}    # also settingsConstruct, ...Chosen and
-///       ...Gate
+///       settingsUnit: {barSize: [30, 8], lift: 1, levelTextSize: 12, ...}
+///       settingsGate: {...}       # also settingsConstruct and settingsChosen
 class HudUnitHealthBar final : public SceneComponent {
  public:
   void Describe(Fields& fields) override;

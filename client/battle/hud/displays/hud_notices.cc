@@ -18,7 +18,7 @@ void HudMultiplayerNotifications::Describe(Fields& fields) {
 }
 
 void HudMultiplayerNotifications::OnStart() {
-  const Ref<NetworkConnection> connection = dataChannel_ ? dataChannel_->Get(PVP_CONNECTION) : nullptr;
+  const Ref<NetworkConnection> connection = FindData(PVP_CONNECTION);
   if (!connection) return Owner().SetActive(false);
   connection->Subscribe<&HudMultiplayerNotifications::OnMultiplayerStatusChange>(msgtypes::MultiplayerStatusChange,
                                                                                  this);

@@ -32,7 +32,7 @@ void HudTimer::SetDisplayValue(float value) {
 }
 
 Routine HudTimer::FindInterpolator() {
-  game_ = dataChannel_ ? dataChannel_->Get(GAME) : nullptr;
+  game_ = FindData(GAME);
   if (!game_) co_return;
   const auto found =
       game_->View().GetInterpolators<ObjectiveTimeInterpolator>(&ObjectiveTimeInterpolator::LocalObjective);

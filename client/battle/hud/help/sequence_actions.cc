@@ -30,7 +30,7 @@ void LockCameraAction::Describe(Fields& fields) {
 }
 
 void LockCameraAction::Execute() {
-  const Ref<GameCamera> camera = dataChannel_ ? dataChannel_->Get(GAME_CAMERA) : nullptr;
+  const Ref<GameCamera> camera = FindData(GAME_CAMERA);
   if (!camera) return Log::Error("[LockCameraAction] Unable to find the 'GameCamera' in the 'dataChannel'");
   if (lockRotation_) camera->LockRotation(angle_, threshold_);
   if (lockZoom_) camera->LockZoom(zoom_);

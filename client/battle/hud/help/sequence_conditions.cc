@@ -114,7 +114,7 @@ void RotateCameraSequenceCondition::Describe(Fields& fields) {
 }
 
 void RotateCameraSequenceCondition::OnFrame() {
-  if (const Ref<GameCamera> camera = dataChannel_ ? dataChannel_->Get(GAME_CAMERA) : nullptr) angle_ = camera->Angle();
+  if (const Ref<GameCamera> camera = FindData(GAME_CAMERA)) angle_ = camera->Angle();
 }
 
 bool RotateCameraSequenceCondition::CheckCondition() {

@@ -101,18 +101,6 @@ std::array<Vector3, 4> RectTransform::WorldCorners() const {
           TransformPoint({max.x, min.y, 0})};
 }
 
-Bounds RectTransform::GetBoundsRelativeTo(const Transform& space) const {
-  const Vector3 first = space.InverseTransformPoint(WorldCorners()[0]);
-  Bounds bounds{first, first};
-  for (const Ref<RectTransform>& rect : GetComponentsInChildren<RectTransform>()) {
-    for (const Vector3 corner : rect->WorldCorners()) {
-      const Vector3 point = space.InverseTransformPoint(corner);
-      bounds = Encapsulate(bounds, {point, point});
-    }
-  }
-  return bounds;
-}
-
 void RectTransform::OnEnabled() { MarkLayoutDirty(*this); }
 
 void RectTransform::OnDisabled() { MarkLayoutDirty(*this); }

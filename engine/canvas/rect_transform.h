@@ -3,7 +3,6 @@
 #include <array>
 #include <optional>
 
-#include "engine/math/bounds.h"
 #include "engine/math/rect.h"
 #include "engine/scene/transform.h"
 
@@ -80,8 +79,6 @@ class RectTransform final : public Transform {
   Rect ParentRect() const;
   /// Bottom left, top left, top right, bottom right.
   std::array<Vector3, 4> WorldCorners() const;
-  /// The box around it and all active rectangles below it, in the space of another transform.
-  Bounds GetBoundsRelativeTo(const Transform& space) const;
 
  private:
   void OnCreated() override { knownRect_ = GetRect(); }

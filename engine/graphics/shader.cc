@@ -141,11 +141,6 @@ std::string Shader::ReadUniform(std::string_view line, const SourceLine& where) 
   return std::string(declaration) + ';';
 }
 
-int Shader::FindPass(std::string_view name) const {
-  const auto found = std::ranges::find(passes_, name, &Pass::Name);
-  return found == passes_.end() ? -1 : static_cast<int>(found - passes_.begin());
-}
-
 GpuProgram* Shader::GetProgram(Gpu& gpu, int pass, uint32_t keywordMask) const {
   for (const Variant& variant : variants_) {
     if (variant.Pass == pass && variant.KeywordMask == keywordMask) return variant.Program;

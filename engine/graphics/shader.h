@@ -55,8 +55,6 @@ class Shader final : public Asset {
   static Owned<Asset> Load(const AssetFile& file);
 
   const std::vector<Pass>& Passes() const { return passes_; }
-  /// -1 if it has none of that name.
-  int FindPass(std::string_view name) const;
   int Queue() const { return queue_; }
   const Properties& Defaults() const { return defaults_; }
   const std::vector<PropertyId>& Keywords() const { return keywordIds_; }

@@ -67,19 +67,9 @@ void InputField::SetText(std::string_view text) {
   OnEdited();
 }
 
-void InputField::SetMultiLine(bool isMultiLine) {
-  isMultiLine_ = isMultiLine;
-  SetText(text_);
-}
-
 void InputField::SetLabel(Ref<Label> label) {
   if (view_ && label != label_) std::exchange(view_, nullptr)->DestroyImmediate();
   label_ = std::move(label);
-  ShowText();
-}
-
-void InputField::SetPlaceholder(Ref<Graphic> placeholder) {
-  placeholder_ = std::move(placeholder);
   ShowText();
 }
 

@@ -3,8 +3,9 @@
 //     Image: {sprite: ui/text_field.svg}
 //     InputField: {label: Text, placeholder: Hint, characterLimit: 16, onSubmit: [Chat.Send]}
 //     /Text: {RectTransform: {anchors: Fill, size: [-28, -12]}, Label: {align: Left}}
-//     /Hint: {RectTransform: {anchors: Fill, size: [-28, -12]}, Label: {align: Left, text: Your name, color:
-//     "#9890C8"}}
+//     /Hint:
+//       RectTransform: {anchors: Fill, size: [-28, -12]}
+//       Label: {align: Left, text: Your name, color: "#9890C8"}
 //
 // The other fields, besides those of selectable.h:
 //
@@ -54,20 +55,15 @@ class InputField : public Selectable,
   /// In UTF-16 units; 0 is none. A lower limit doesn't cut the text that is there.
   int CharacterLimit() const { return characterLimit_; }
   void SetCharacterLimit(int limit) { characterLimit_ = limit; }
-  void SetMultiLine(bool isMultiLine);
   void SetKeyboard(Keyboard keyboard) { keyboard_ = keyboard; }
   void SetValidator(CharacterValidator validator) { validator_ = std::move(validator); }
 
   /// The field sets its text, wrapping and overflow, and switches its tags off.
   const Ref<Label>& GetLabel() const { return label_; }
   void SetLabel(Ref<Label> label);
-  /// It is enabled while there is no text.
-  void SetPlaceholder(Ref<Graphic> placeholder);
 
   /// `Select` gives it the focus.
   bool IsFocused() const { return isFocused_; }
-  /// Text is edited in place, never in a box of the system's. So a screen has to keep it clear of a phone's keyboard.
-  static constexpr bool HidesPlatformTextBox() { return true; }
 
   // A class that overrides any of the following calls it too.
 

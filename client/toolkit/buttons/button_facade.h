@@ -18,7 +18,6 @@ class ButtonFacade : public SceneComponent {
   void Describe(Fields& fields) override;
 
   const std::string& ProfabSettingID() const { return profabSettingID_; }
-  void SetProfabSettingID(std::string id) { profabSettingID_ = std::move(id); }
 
   WiredEvent<> OnClick;
 

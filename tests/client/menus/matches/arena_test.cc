@@ -112,7 +112,7 @@ TEST_F(ArenaTest, TheMenuShowsTheRankOnceTheTutorialIsDone) {
   player_.Expect("Rank 1");
   Push(MakeTable(50, 37));
   player_.Expect("Rank 37");
-  TakePictures("menu_rank");
+  player_.TakePictures("menu_rank");
 }
 
 TEST(Leaderboard, PutsEveryMemberIntoTheTierOfTheirPrize) {

@@ -57,6 +57,7 @@ SpriteAtlas::SpriteAtlas() : texture_(CreateAsset<Texture>()), white_(CreateAsse
 }
 
 void SpriteAtlas::StartOver() {
+  texture_->DropWrites();
   shelves_.clear();
   ++generation_;
   hasOverflowed_ = false;

@@ -39,6 +39,8 @@ class Texture : public Asset {
   /// Replaces a rectangle of it. The bytes are rows from the bottom, in its format. Throws if they don't fit.
   void Write(glm::ivec2 corner, PixelSize size, std::span<const uint8_t> bytes);
   void Write(glm::ivec2 corner, Picture picture);
+  /// Forgets what hasn't been uploaded yet.
+  void DropWrites() { patches_.clear(); }
 
   /// How many pixels the next `Prepare` has to upload.
   virtual int64_t CountMissingPixels() const;

@@ -80,9 +80,14 @@ Matrix4 Camera::ViewMatrix() const {
 
 Matrix4 Camera::ProjectionMatrix() const {
   const Vector2 half = HalfSizeAt(nearClip_);
-  const Vector2 min = half * (part_.Min() * 2.0f - 1.0f), max = half * (part_.Max() * 2.0f - 1.0f);
-  return orthographicSize_ > 0 ? glm::orthoLH_NO(min.x, max.x, min.y, max.y, nearClip_, farClip_)
-                               : glm::frustumLH_NO(min.x, max.x, min.y, max.y, nearClip_, farClip_);
+  const Matrix4 whole = orthographicSize_ > 0
+                            ? glm::orthoLH_NO(-half.x, half.x, -half.y, half.y, nearClip_, farClip_)
+                            : glm::frustumLH_NO(-half.x, half.x, -half.y, half.y, nearClip_, farClip_);
+  Matrix4 enlargement(1);
+  enlargement[0][0] = 1 / part_.width;
+  enlargement[1][1] = 1 / part_.height;
+  enlargement[3] = Vector4((1.0f - part_.Center() * 2.0f) / part_.Size(), 0, 1);
+  return enlargement * whole;
 }
 
 Vector3 Camera::WorldToViewportPoint(Vector3 world) const {

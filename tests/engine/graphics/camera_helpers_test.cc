@@ -45,6 +45,24 @@ TEST(CameraHelpersTest, AShakeIsLimitedAndDiesDown) {
   EXPECT_EQ(holder.LocalPosition(), Vector3(0));
 }
 
+TEST(CameraTest, APartOfItsViewFillsTheTarget) {
+  ScreenApp app({{"camera.yaml", "Camera: {}"}}, {40, 40}, Draws::Never);
+  const Ref<Camera> camera = app.Spawn("camera")->GetComponent<Camera>();
+  for (const float orthographicSize : {0.0f, 3.0f}) {
+    camera->SetOrthographicSize(orthographicSize);
+    camera->SetPart({0, 0, 1, 1});
+    const Vector4 middle(camera->ViewportToWorldPoint({0.25f, 0.75f, 10}), 1);
+    const Vector4 corner(camera->ViewportToWorldPoint({0.5f, 1, 10}), 1);
+    camera->SetPart({0, 0.5f, 0.5f, 0.5f});
+    const auto project = [&](Vector4 point) {
+      point = camera->ProjectionMatrix() * camera->ViewMatrix() * point;
+      return Vector2(point) / point.w;
+    };
+    EXPECT_LT(glm::length(project(middle)), 1e-4f);
+    EXPECT_LT(glm::distance(project(corner), Vector2(1)), 1e-4f);
+  }
+}
+
 TEST(CameraHelpersTest, DepthAndFieldOfViewFollow) {
   ScreenApp app({{"rig.yaml", R"(Camera: {}
 CameraFixedWidth: {}

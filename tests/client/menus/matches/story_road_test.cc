@@ -76,7 +76,7 @@ TEST(StoryRoad, BeginsWithTheReplayOfAGreatSiegeAndGoesOnWhenThatEnds) {
   hero.Player().Wait(2);
   hero.TakePicture("road_introduction");
   const std::string line =
-      "Soldiers in grey have raised a gate on your meadow,\nand more of them step out of it every day.";
+      "Soldiers in white have raised a gate on your meadow,\nand more of them step out of it every day.";
   hero.Expect(line, 30);
   hero.Tap("TellOn");  // it is still being written
   hero.Player().Wait(0.5);

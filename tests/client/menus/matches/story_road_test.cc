@@ -65,6 +65,22 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   EXPECT_EQ(hero.Account().wallet().soft_currency(), gold);
 }
 
+TEST(StoryRoad, AnImpatientTapBringsOnAllRewardsBeforeTheNextOneLeaves) {
+  OnlineGame game;
+  Contender hero(game);
+  hero.Edit([](server::Account& account) { Contender::AddWins(account, 0, 0, 1, 1); });
+  hero.Tap("MainMenu/Campaign");
+  hero.Siege.WaitForCards();
+  hero.Siege.PlayToTheEnd();
+  hero.Player().WaitFor("Result/Hint", 30);
+  hero.Player().Wait(0.6);
+  hero.Player().Tap(Vector2(640, 30));
+  hero.Player().Wait(0.5);
+  EXPECT_TRUE(hero.IsAt("Victory"));
+  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("150").Inside("Rewards")));
+  hero.ReturnToMenu();
+}
+
 TEST(StoryRoad, BeginsWithTheReplayOfAGreatSiegeAndGoesOnWhenThatEnds) {
   OnlineGame game;
   Contender hero(game, Draws::ForPictures);

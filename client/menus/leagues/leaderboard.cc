@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "client/menus/leagues/league_displays.h"
 #include "client/menus/leagues/league_rows.h"
@@ -23,6 +24,8 @@ LeaderboardTier CreateLeagueTier(const dtos::league::League& league, int32_t ind
                                  int32_t endRank) {
   LeaderboardTier tier;
   tier.Number = index + 1;
+  tier.FromRank = startRank;
+  tier.ToRank = endRank;
   std::ranges::copy_if(league.members(), std::back_inserter(tier.Members),
                        [&](const auto& member) { return startRank <= member.rank() && member.rank() <= endRank; });
   if (index >= league.rewards_size()) return tier;
@@ -52,9 +55,12 @@ std::vector<LeaderboardTier> CreateTiersFromLeague(const dtos::league::League& l
     maxRank = isEndless ? LAST_RANK : band.torank();
     tiers.push_back(CreateLeagueTier(league, i, band.fromrank(), maxRank));
   }
-  if (maxRank < LAST_RANK) tiers.push_back(CreateLeagueTier(league, league.rewards_size(), maxRank + 1, LAST_RANK));
-  std::erase_if(tiers, [](const LeaderboardTier& tier) { return tier.Members.empty(); });
-  return tiers;
+  if (maxRank < LAST_RANK) {
+    LeaderboardTier rest = CreateLeagueTier(league, league.rewards_size(), maxRank + 1, LAST_RANK);
+    if (!rest.Members.empty()) tiers.push_back(std::move(rest));
+  }
+  const bool hasMembers = std::ranges::any_of(tiers, [](const auto& tier) { return !tier.Members.empty(); });
+  return hasMembers ? tiers : std::vector<LeaderboardTier>();
 }
 
 void LeaderboardTierDisplay::Describe(Fields& fields) {
@@ -69,6 +75,7 @@ void LeaderboardTierDisplay::Describe(Fields& fields) {
   fields.Add("softCurrency", softCurrency_);
   fields.Add("noRewards", noRewards_);
   fields.Add("champion", champion_);
+  fields.Add("freeRanks", freeRanks_);
   fields.Add("tierMembersDisplay", tierMembersDisplay_);
 }
 
@@ -80,6 +87,9 @@ void LeaderboardTierDisplay::OnDataChanged() {
   ShowAmount(*softCurrency_, data_.SoftCurrency);
   noRewards_->SetActive(!data_.HasRewards());
   champion_->SetActive(data_.Number == 1 && data_.Members.size() <= 3);
+  freeRanks_->Owner().SetActive(data_.Members.empty());
+  freeRanks_->SetVariable("FROM", data_.FromRank);
+  freeRanks_->SetVariable("TO", data_.ToRank);
   tierMembersDisplay_->SetData(MakeList(data_.Members));
 }
 

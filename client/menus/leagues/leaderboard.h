@@ -20,14 +20,17 @@ struct LeaderboardTier {
   bool HasRewards() const { return !Rewards.empty() || SoftCurrency > 0 || HardCurrency > 0; }
 
   int32_t Number = 0;  // from 1
+  int32_t FromRank = 0;
+  int32_t ToRank = 0;
   std::vector<core::KeyType> Rewards;
   std::vector<dtos::league::LeagueMember> Members;  // in the order of the table
   int32_t SoftCurrency = 0;
   int32_t HardCurrency = 0;
 };
 
-/// A tier for each band of the league that has members, and a last one for those below all bands. If the last band has
-/// no keys, it goes on to the end of the table.
+/// A tier for each band of the league, so that everybody sees what they can win, and a last one if there are members
+/// below all bands. If the last band has no keys, it goes on to the end of the table. While nobody has a rank, there
+/// are no tiers.
 std::vector<LeaderboardTier> CreateTiersFromLeague(const dtos::league::League& league);
 
 /// menus/leagues/tier.yaml shows its fields.
@@ -47,7 +50,8 @@ class LeaderboardTierDisplay final : public BaseObjectDisplay<LeaderboardTier> {
   // Those that say 0 are hidden, together with the object that holds them.
   Ref<DynamicLocalize> keyAmount_, hardCurrency_, softCurrency_;
   Ref<SceneObject> noRewards_;
-  Ref<SceneObject> champion_;  // fills the first panel while it is nearly empty
+  Ref<SceneObject> champion_;       // fills the first panel while it is nearly empty
+  Ref<DynamicLocalize> freeRanks_;  // takes the place of the list while nobody is in it
   Ref<LeagueMemberCollectionDisplay> tierMembersDisplay_;
 };
 

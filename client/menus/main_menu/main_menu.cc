@@ -42,10 +42,8 @@ void MainMenu::ShowHero() {
 void MainMenu::ShowCampaign() {
   const auto library = GetDocument<core::CampaignLibrary>();
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
-  if (!player.OnGoingCampaign()) {
-    campaignProgress_->SetFillAmount(0);
-    return campaignName_->SetTerm("menu_campaign_choose");
-  }
+  campaignProgress_->Owner().Parent()->SetActive(player.OnGoingCampaign().has_value());
+  if (!player.OnGoingCampaign()) return campaignName_->SetTerm("menu_campaign_choose");
   const client::OnGoingCampaign& current = *player.OnGoingCampaign();
   const std::optional<Campaign> campaign = GetCampaign(*library, current.id());
   const dtos::inventory::Progress* progress =

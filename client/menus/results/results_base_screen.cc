@@ -132,11 +132,14 @@ void ResultsBaseScreen::AddRating() {
   rating_->SetData(leagues.LastPlayerRatingDelta(), leagues.IsAssignedToLeague() ? leagues.CurrentLeague() : nullptr);
 }
 
-/// Returns whether none of them had more to show.
+/// Returns whether none of them had more to show. An early tap only brings on those that are still to come.
 bool ResultsBaseScreen::TapElements() {
+  const auto elements = rewardsContainer_->GetComponentsInChildren<ResultsRewardBase>();
+  bool wasEarly = false;
+  for (const auto& element : elements) wasEarly |= element->HurryIntro();
+  if (wasEarly) return false;
   bool areAllDone = true;
-  for (const auto& element : rewardsContainer_->GetComponentsInChildren<ResultsRewardBase>())
-    areAllDone &= element->OnTap();
+  for (const auto& element : elements) areAllDone &= element->OnTap();
   return areAllDone;
 }
 

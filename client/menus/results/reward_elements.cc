@@ -19,10 +19,17 @@ namespace game {
 
 void ResultsRewardBase::PlayIntroAnimation(float delay) {
   if (delay > 0) {
-    if (Owner().IsActive()) Start(PlayIntroLater(delay));
+    if (Owner().IsActive()) laterIntro_ = Start(PlayIntroLater(delay));
   } else if (const Ref<Animator> animator = GetComponent<Animator>()) {
     animator->SetTrigger("IsReady");
   }
+}
+
+bool ResultsRewardBase::HurryIntro() {
+  if (!laterIntro_.IsRunning()) return false;
+  laterIntro_.Stop();
+  PlayIntroAnimation(0);
+  return true;
 }
 
 Routine ResultsRewardBase::PlayIntroLater(float delay) {

@@ -21,11 +21,15 @@ class ResultsRewardBase : public SceneComponent {
  public:
   /// Sets the trigger "IsReady" of the animator beside it. With a delay, it does nothing on an inactive object.
   void PlayIntroAnimation(float delay);
+  /// Ends the delay. Returns whether there was any left.
+  bool HurryIntro();
   /// Returns false if it has used the tap itself, so that the screen must stay.
   virtual bool OnTap() { return true; }
 
  private:
   Routine PlayIntroLater(float delay);
+
+  RoutineHandle laterIntro_;
 };
 
 /// Adds a copy of the template to the row, and returns its component.

@@ -128,7 +128,7 @@ TEST(Leaderboard, PutsEveryMemberIntoTheTierOfTheirPrize) {
   } cases[] = {
       {{{1, 1, {"Gamma"}}, {2, 5, {"Beta"}}, {6, 10, {}, 100}}, {1, 5, 6, 12}, "1: 1, 2: 5, 3: 6 12"},
       {{{1, 1, {"Gamma"}}, {2, 5, {"Beta", "nonsense"}}}, {1, 5, 6, 12}, "1: 1, 2: 5, 3 without prize: 6 12"},
-      {{{1, 1, {"Gamma"}}, {2, 5, {"Beta"}}}, {2}, "2: 2"},
+      {{{1, 1, {"Gamma"}}, {2, 5, {"Beta"}}}, {1}, "1: 1, 2:"},
       {{}, {0, 1, 2}, "1 without prize: 1 2"},
       {{{1, 1, {"Gamma"}}}, {}, ""},
   };

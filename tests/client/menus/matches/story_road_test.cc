@@ -65,6 +65,22 @@ TEST(StoryRoad, ANewPlayerWinsASiegeAndFindsItsRewardsInTheMenu) {
   EXPECT_EQ(hero.Account().wallet().soft_currency(), gold);
 }
 
+TEST(StoryRoad, AnImpatientTapBringsOnAllRewardsBeforeTheNextOneLeaves) {
+  OnlineGame game;
+  Contender hero(game);
+  hero.Edit([](server::Account& account) { Contender::AddWins(account, 0, 0, 1, 1); });
+  hero.Tap("MainMenu/Campaign");
+  hero.Siege.WaitForCards();
+  hero.Siege.PlayToTheEnd();
+  hero.Player().WaitFor("Result/Hint", 30);
+  hero.Player().Wait(0.6);
+  hero.Player().Tap(Vector2(640, 30));
+  hero.Player().Wait(0.5);
+  EXPECT_TRUE(hero.IsAt("Victory"));
+  EXPECT_TRUE(hero.Player().Sees(OnScreen::Text("150").Inside("Rewards")));
+  hero.ReturnToMenu();
+}
+
 TEST(StoryRoad, BeginsWithTheReplayOfAGreatSiegeAndGoesOnWhenThatEnds) {
   OnlineGame game;
   Contender hero(game, Draws::ForPictures);
@@ -76,7 +92,7 @@ TEST(StoryRoad, BeginsWithTheReplayOfAGreatSiegeAndGoesOnWhenThatEnds) {
   hero.Player().Wait(2);
   hero.TakePicture("road_introduction");
   const std::string line =
-      "Soldiers in grey have raised a gate on your meadow,\nand more of them step out of it every day.";
+      "Soldiers in white have raised a gate on your meadow,\nand more of them step out of it every day.";
   hero.Expect(line, 30);
   hero.Tap("TellOn");  // it is still being written
   hero.Player().Wait(0.5);

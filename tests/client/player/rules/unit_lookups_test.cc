@@ -121,7 +121,7 @@ TEST_F(UnitLookupsTest, FindsTheTermsOfLoreAndPlaces) {
 
   app_->GetTranslations().ImportCsv(ReadFile(BuildFolder() / "content/localization.csv"), "game");
   EXPECT_EQ((UnlockLocation{CampaignType::PVPArena, 1200}.ToString()), "Arena 1,200");
-  EXPECT_EQ((UnlockLocation{CampaignType::PVECampaign, 2}.ToString()), "Campaign 2");
+  EXPECT_EQ((UnlockLocation{CampaignType::PVECampaign, 2}.ToString()), "Chapter 2");
   EXPECT_EQ((UnlockLocation{CampaignType::PVECampaign, 0}.GetName().Term), "campaign_0_title_short");
   EXPECT_EQ((UnlockLocation{CampaignType::PVEEventCampaign, 5}.GetName().Term), "event_5_title");
 }

@@ -127,21 +127,22 @@ class PhysicsSystem {
     return isApart(0) || isApart(2) || isApart(1);
   }
 
-  /// Equivalent to `bounds.Raycast(ray).isHit`, but returns at the first axis that rules out a hit.
+  /// Whether the ray may hit something within the bounds. On an axis along which the ray barely moves, hit times can
+  /// overflow for these bounds but not for the shape's own, which may be smaller. Such an axis rules out nothing.
   static bool IsHit(const AABox& bounds, const Ray3D& ray) {
     Fixed entry = Fixed::MinValue;
     Fixed exit = Fixed::MaxValue;
     for (const size_t axis : {0U, 2U, 1U}) {
       const Fixed way = bounds.Center[axis] - ray.Origin[axis];
-      Fixed t1 = (way - bounds.Extents[axis]) * ray.DirectionFrac[axis];
-      Fixed t2 = (way + bounds.Extents[axis]) * ray.DirectionFrac[axis];
+      const Fixed extent = bounds.Extents[axis];
+      const Fixed frac = ray.DirectionFrac[axis];
+      if (frac < -Fixed::BigNumber || Fixed::Abs(way) + extent > 128) continue;
+      Fixed t1 = (way - extent) * frac;
+      Fixed t2 = (way + extent) * frac;
       if (t1 > t2) std::swap(t1, t2);
       if (t1 > entry) entry = t1;
       if (t2 < exit) exit = t2;
-      if (exit < Fixed::Zero || entry > exit) {
-        // Times can overflow on an axis along which the ray barely moves, so that a ray from inside appears to miss.
-        return Fixed::Abs(way) < bounds.Extents[axis] && bounds.Contains(ray.Origin);
-      }
+      if (exit < Fixed::Zero || entry > exit) return false;
     }
     return true;
   }

@@ -176,7 +176,8 @@ TEST_F(PhysicsSystemTest, SeesThatCollidersMoved) {
   }
 }
 
-/// Culling by bounds must not change any result, even where a ray's hit times overflow.
+/// Culling by bounds must not change any result, even where a ray's hit times overflow, and whether or not somebody has
+/// asked for the shapes since they moved.
 TEST_F(PhysicsSystemTest, SaysWhatTheShapesSay) {
   RNG random(11);
   const auto between = [&](Fixed min, Fixed max) { return RNGUtils::RandomBetween(random, min, max); };
@@ -204,6 +205,9 @@ TEST_F(PhysicsSystemTest, SaysWhatTheShapesSay) {
     scene.Register(entity);
   }
   const auto& all = physics.GetColliders(ID::All);
+  const auto moveAll = [&] {
+    for (Entity* entity : scene) SetPosition(entity, GetPosition(entity));
+  };
 
   size_t hits = 0;
   for (int i = 0; i < 300; ++i) {
@@ -215,6 +219,7 @@ TEST_F(PhysicsSystemTest, SaysWhatTheShapesSay) {
       const RayHit3D hit = collider->Raycast(ray);
       if (hit && hit.time <= 50) expected.push_back(collider);
     }
+    if (i % 3 > 0) moveAll();
     physics.RaycastAll(ID::All, ray, 50, &found);
     ASSERT_EQ(found, expected) << ray.Origin.ToString() << ray.Direction.ToString();
     hits += found.size();
@@ -232,6 +237,7 @@ TEST_F(PhysicsSystemTest, SaysWhatTheShapesSay) {
       const Fixed3 way = collider->FindClosestPoint(position) - position;
       if ((ignoreY ? way.X0Z() : way).SqrMagnitude() <= radius * radius) expected.push_back(collider);
     }
+    if (i % 3 > 0) moveAll();
     physics.OverlapSphere(ID::All, position, radius, ignoreY, &found);
     ASSERT_EQ(found, expected) << position.ToString() << " " << radius.ToString();
     hits += found.size();

@@ -148,8 +148,8 @@ class Entity final {
   friend class ComponentWalk;
 
   bool Has(const ComponentType& type) const {
-    assert(type.id != 0);  // the type isn't registered
-    if (!isUnpacked_) Unpack();
+    if (!isUnpacked_) Unpack();  // first, because it also registers the types
+    assert(type.id != 0);
     return types_[type.id] || (instance_ && FindInBlueprint(type));
   }
   Component* Find(const ComponentType& type) const {
@@ -157,8 +157,8 @@ class Entity final {
     return own || !instance_ ? own : FindInBlueprint(type);
   }
   Component* FindOwn(const ComponentType& type) const {
-    assert(type.id != 0);  // the type isn't registered
-    if (!isUnpacked_) Unpack();
+    if (!isUnpacked_) Unpack();  // first, because it also registers the types
+    assert(type.id != 0);
     if (!types_[type.id]) return nullptr;
     const Finding& known = findings_[type.id % findings_.size()];
     return known.typeId == type.id ? known.component : Search(type);

@@ -118,8 +118,12 @@ void RankedMatches::Tick() {
   for (auto next = matches_.begin(); next != matches_.end();) {
     Entry& entry = *next++;
     if (!entry.IsCounted && entry.Match->HasStarted()) {
-      entry.IsCounted = true;
-      CountForSeason(*entry.Match);
+      entry.IsCounted = true;  // also if that fails for good, or no later match would have its turn any more
+      try {
+        CountForSeason(*entry.Match);
+      } catch (const DatabaseError&) {
+        entry.IsCounted = false;  // the disk is full, and the next tick tries again
+      }
     }
     if (entry.IsBeingJudged || !entry.Match->IsClosed()) continue;
     if (!entry.ClosedAt) entry.ClosedAt = now;
@@ -165,7 +169,6 @@ void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std:
       Transaction transaction(server_.Db());
       const NewStandings changed = judged ? Rate(transaction, *judged) : NewStandings();
       transaction.Commit();
-      std::filesystem::remove(GetFile(match->Ticket().number()));
       for (const auto& [playerId, standing] : changed) server_.Push(playerId, msgtypes::LeaguePlayerData, standing);
     } catch (const DatabaseError& error) {
       Log::Warning("[RankedMatches] Match {} can't be rated yet: {}", match->Ticket().id(), error.what());
@@ -175,6 +178,8 @@ void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std:
     } catch (const std::exception& error) {
       Log::Error("[RankedMatches] Finishing match {} failed: {}", match->Ticket().id(), error.what());
     }
+    std::error_code ignored;
+    std::filesystem::remove(GetFile(match->Ticket().number()), ignored);
   }
   matches_.erase(entry);
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <asio/post.hpp>
 #include <future>
+#include <map>
 #include <optional>
 #include <stdexcept>
 #include <utility>
@@ -27,7 +28,7 @@ namespace game::server {
 namespace {
 
 constexpr std::chrono::milliseconds GAME_TICK_INTERVAL(100);
-/// More would only come from a flood, whose sockets are closed long before it is their turn.
+/// For each address. More would only come from a flood, whose sockets are closed long before it is their turn.
 constexpr size_t MAX_DELAYED_PROFILES = 100;
 const unsigned WORKER_COUNT = std::max(2u, std::thread::hardware_concurrency() / 2);
 
@@ -104,10 +105,14 @@ class NetworkServer::Parts final : private IExecutor {
   void Start() {
     gameListener_.Start(AcceptTls(tls_, [this](std::unique_ptr<ILink> link) { game_.Accept(std::move(link)); }));
     relayListener_.Start(AcceptTls(tls_, [this](std::unique_ptr<ILink> link) { relay_.Accept(std::move(link)); }));
-    httpListener_.Start(AcceptHttp(content_, [this](const ProfileRequest& request) { AnswerProfile(request); }));
+    httpListener_.Start(AcceptHttp(content_, [this](const ProfileRequest& request) {
+      asio::post(gameLoop_.Context(), [this, request] { AnswerProfile(request); });
+    }));
     gameLoop_.Repeat([this] {
       game_.Tick();
-      for (const ProfileRequest& request : std::exchange(delayedProfiles_, {})) AnswerProfile(request);
+      for (const auto& [address, requests] : std::exchange(delayedProfiles_, {})) {
+        for (const ProfileRequest& request : requests) AnswerProfile(request);
+      }
       return GAME_TICK_INTERVAL;
     });
     relayLoop_.Repeat([this] { return relay_.Tick(); });
@@ -144,17 +149,15 @@ class NetworkServer::Parts final : private IExecutor {
   }
 
   // The accounts belong to the game server's thread. Like a message, a request waits while its address keeps that busy.
-  // If too many wait, it gets no profile.
+  // If too many wait there, it gets no profile.
   void AnswerProfile(const ProfileRequest& request) {
-    asio::post(gameLoop_.Context(), [this, request] {
-      std::optional<std::string> profile;
-      if (game_.Pool().MayWorkFor(request.Address)) {
-        profile = game_.GetPublicProfile(request.Address, request.PlayerId);
-      } else if (delayedProfiles_.size() < MAX_DELAYED_PROFILES) {
-        return delayedProfiles_.push_back(request);
-      }
-      asio::post(httpLoop_.Context(), [answer = request.Answer, profile] { answer(profile); });
-    });
+    std::optional<std::string> profile;
+    if (game_.Pool().MayWorkFor(request.Address)) {
+      profile = game_.GetPublicProfile(request.Address, request.PlayerId);
+    } else if (auto& delayed = delayedProfiles_[request.Address]; delayed.size() < MAX_DELAYED_PROFILES) {
+      return delayed.push_back(request);
+    }
+    asio::post(httpLoop_.Context(), [answer = request.Answer, profile] { answer(profile); });
   }
 
   asio::ip::tcp::endpoint GetEndpoint(uint16_t port) const { return {asio::ip::make_address(options_.Address), port}; }
@@ -201,7 +204,7 @@ class NetworkServer::Parts final : private IExecutor {
   ClientSettings forClients_;
   MatchRelay relay_;
   GameServer game_;
-  std::vector<ProfileRequest> delayedProfiles_;  // only for the game server's thread
+  std::map<std::string, std::vector<ProfileRequest>> delayedProfiles_;  // by address; for the game server's thread
 };
 
 NetworkServer::NetworkServer(NetworkOptions options) : parts_(std::make_unique<Parts>(std::move(options))) {

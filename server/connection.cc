@@ -59,6 +59,7 @@ void Connection::Drop(std::string_view reason) {
 }
 
 void Connection::OnBytes(std::string_view bytes) {
+  lastMessageAt_ = pool_->clock_();  // on a weak network, the record of a long battle takes minutes to arrive
   reader_.Append(bytes);
   HandleMessages();
   const size_t maxSize = isLoggedIn_ ? pool_->limits_.MaxMessageSize : pool_->limits_.MaxLoginSize;

@@ -131,7 +131,6 @@ bool IsAgreed(const Purchase& wish, std::optional<int32_t> price, int32_t balanc
 }
 
 bool SellUnit(Request& request, const Purchase& wish) {
-  RenewOffer(request);
   Account& account = request.Player();
   auto& units = *account.mutable_unitoffer()->mutable_unitslisting();
   const auto offered = std::ranges::find(units, wish.id(), &dtos::store::UnitInAppPurchase::id);
@@ -219,7 +218,11 @@ void Redeem(Request& request, const Purchase& purchase) {
 void Buy(Request& request, const Purchase& wish) {
   if (!wish.receipt().empty()) return Redeem(request, wish);
   Require(wish.amount() >= 0, "The amount is negative");
-  if (!SellUnit(request, wish) && !SellKey(request, wish) && !SellSoftCurrency(request, wish)) AnswerStore(request);
+  const bool isNewOffer = RenewOffer(request);
+  if (!SellUnit(request, wish) && !SellKey(request, wish) && !SellSoftCurrency(request, wish)) {
+    return AnswerStore(request);
+  }
+  if (isNewOffer) AnswerOffer(request);  // the push at midnight leaves out players who have the new offer already
 }
 
 }  // namespace

@@ -26,6 +26,7 @@ using dtos::validation::ValidateGame;
 struct Submission {
   std::string Body;
   UtcTime Received;
+  UtcTime ReceivedByPace;  // the same moment, on a clock that nobody sets while the server runs
   std::string ConfigurationVersion;
   std::shared_ptr<const EventCalendar> Events;
   Account Player;
@@ -192,7 +193,7 @@ Request::Continuation JudgeSiege(const Submission& submission, const ValidateGam
   }
   const GameValidated verdict =
       MakeVerdict(submitted, referee.JudgeSiege(record, AtLevelsOf(record, submission.Player)));
-  return [verdict, siege, received = submission.Received](Request& request) {
+  return [verdict, siege, received = submission.ReceivedByPace](Request& request) {
     SettleSiege(request, verdict, siege, received);
   };
 }
@@ -213,10 +214,15 @@ Request::Continuation Judge(const Submission& submission, const BattleData& data
 }
 
 // A record can be large, so even parsing it is left to the other thread.
-void Validate(Request& request, std::string body) {
+void Validate(Request& request, std::string body, UtcTime receivedByPace) {
   GameServer& server = request.Server();
-  Submission submission{std::move(body), server.Now(),     server.ConfigurationVersion(),
-                        server.Events(), request.Player(), server.Matches().FindLatest(request.From().PlayerId)};
+  Submission submission{std::move(body),
+                        server.Now(),
+                        receivedByPace,
+                        server.ConfigurationVersion(),
+                        server.Events(),
+                        request.Player(),
+                        server.Matches().FindLatest(request.From().PlayerId)};
   request.Defer([submission = std::move(submission), &data = server.Battles()](const std::stop_token& stop) {
     return Judge(submission, data, stop);
   });
@@ -228,7 +234,10 @@ void AddValidation(Features& features, GameServer& server) {
   server.Db().ExecuteScript(
       "CREATE TABLE IF NOT EXISTS paid_matches"
       " (player TEXT, battle TEXT, seed INTEGER, PRIMARY KEY (player, battle, seed)) WITHOUT ROWID");
-  features.Handlers[msgtypes::ValidateGame] = {Validate, server.Settings().Limits.MaxMessageSize};
+  const auto validate = [offset = server.Now() - server.SteadyNow()](Request& request, std::string body) {
+    Validate(request, std::move(body), request.Server().SteadyNow() + offset);
+  };
+  features.Handlers[msgtypes::ValidateGame] = {validate, server.Settings().Limits.MaxMessageSize};
 }
 
 }  // namespace game::server

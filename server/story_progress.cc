@@ -26,8 +26,4 @@ int32_t CountFinishedCampaigns(const Account& account, const core::CampaignLibra
                               library.pvecampaigns().begin());
 }
 
-bool RecordWin(Account& account, const core::CampaignLibrary& library, const CampaignIndex& siege) {
-  return RecordWin(account.mutable_progress(), Campaign(library.pvecampaigns(siege.Campaign)), siege);
-}
-
 }  // namespace game::server

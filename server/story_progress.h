@@ -13,7 +13,4 @@ bool HasUnlockedRankedPlay(const Account& account, const core::CampaignLibrary& 
 /// How many campaigns the player has finished the first difficulty of.
 int32_t CountFinishedCampaigns(const Account& account, const core::CampaignLibrary& library);
 
-/// Moves on to the siege after this one. Returns whether this was the player's first win of it.
-bool RecordWin(Account& account, const core::CampaignLibrary& library, const CampaignIndex& siege);
-
 }  // namespace game::server

@@ -64,7 +64,9 @@ TEST_F(OnlinePlayerTest, UpgradesAUnitForThePricesThatItShows) {
 TEST_F(OnlinePlayerTest, FinishesAndRestartsCampaigns) {
   const core::CampaignLibrary& library = Content().campaigns;
   const auto win = [&](int32_t siege) {
-    Edit([&](server::Account& account) { server::RecordWin(account, library, {0, 0, siege}); });
+    Edit([&](server::Account& account) {
+      server::RecordWin(account.mutable_progress(), Campaign(library.pvecampaigns(0)), {0, 0, siege});
+    });
   };
   win(0);
   EXPECT_EQ(Data().NextZozizInOnGoingCampaign(), 1);

@@ -16,8 +16,7 @@ class PlayedEventTest : public OnlinePlayerTest {
     Edit([&](server::Account& account) {
       account.add_tags("debug");
       for (int32_t campaign = 0; campaign < 2; ++campaign) {
-        const int32_t sieges = Content().campaigns.pvecampaigns(campaign).difficulties(0).sieges_size();
-        for (int32_t i = 0; i < sieges; ++i) server::RecordWin(account, Content().campaigns, {campaign, 0, i});
+        server::Finish(account.mutable_progress(), Campaign(Content().campaigns.pvecampaigns(campaign)), 0);
       }
     });
   }

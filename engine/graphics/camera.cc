@@ -166,9 +166,7 @@ void Camera::DrawScene(Graphics& graphics, RenderTarget& target) {
   if (clears_ != Clears::Nothing) graphics.Clear(clears_ == Clears::Color ? std::optional(background_) : std::nullopt);
   list_.Begin(*this);
   const std::vector<Drawable*>& drawables = Rendering::Current().Drawables();
-  // A camera for all layers leaves out what only stands there to be photographed.
-  LayerMask layers = layers_;
-  if (layers.Bits == LayerMask().Bits) layers.Bits &= ~LayerMask::Only(PORTRAIT_LAYER).Bits;
+  const LayerMask layers{layers_.Bits & ~LayerMask::Only(HIDDEN_LAYER).Bits};
   for (size_t i = 0; i < drawables.size(); ++i) {
     Drawable* drawable = drawables[i];
     if (layers.Contains(drawable->Owner().Layer())) Guard(drawable, "drawing", [&] { drawable->AddDrawCalls(list_); });

@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-constexpr std::string_view LAYER_NAMES = "Default UI Effects Portrait";
+constexpr std::string_view LAYER_NAMES = "Default UI Effects Portrait Hidden";
 
 }  // namespace
 

@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// The layers that have names. An object may be on any layer from 0 to 31.
-enum NamedLayer { DEFAULT_LAYER, UI_LAYER, EFFECTS_LAYER, PORTRAIT_LAYER };
+/// The layers that have names. An object may be on any layer from 0 to 31. No camera draws the hidden one.
+enum NamedLayer { DEFAULT_LAYER, UI_LAYER, EFFECTS_LAYER, PORTRAIT_LAYER, HIDDEN_LAYER };
 
 /// Empty for a layer without a name.
 std::string_view GetLayerName(int layer);

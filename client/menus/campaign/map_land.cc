@@ -1,5 +1,7 @@
 #include "client/menus/campaign/map_land.h"
 
+#include <algorithm>
+
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/canvas.h"
@@ -7,6 +9,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/core/clock.h"
 #include "engine/graphics/graphics.h"
+#include "engine/graphics/screen.h"
 #include "engine/models/model_renderer.h"
 #include "engine/scene/hierarchy.h"
 
@@ -22,20 +25,46 @@ struct LastLand {
   std::shared_ptr<RenderTarget> Picture;
 };
 
+struct LandUnderWay {
+  LastLand Wanted;
+  std::weak_ptr<bool> Taker;  // expires when its picture is taken or given up
+};
+
 bool IsSameColor(const Color& a, const Color& b) {
   return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) < 0.02f;
+}
+
+/// The parts are made for 60 frames a second. Longer frames have room for more.
+int CountPartsPerFrame() {
+  const int rate = CurrentScreen().TargetFrameRate();
+  return rate > 0 ? std::max(60 / rate, 1) : 1;
 }
 
 /// It becomes the `LastLand`, unless that is the same.
 Routine TakePicture(std::shared_ptr<PhotographedScene> scene, int conquered, Vector2 size) {
   LastLand next{scene->Template()->Name(), conquered, size, nullptr};
+  const auto isWanted = [&next](const LastLand& other) {
+    return other.Scene == next.Scene && other.Conquered == next.Conquered && other.Size == next.Size;
+  };
+  // The screen before may be at it already, and stays until this one is ready.
+  LandUnderWay& underWay = App::Current().Global<LandUnderWay>();
+  while (isWanted(underWay.Wanted) && !underWay.Taker.expired()) co_await NextFrame();
   const LastLand& last = App::Current().Global<LastLand>();
-  if (last.Picture && last.Scene == next.Scene && last.Conquered == conquered && last.Size == size) co_return;
-  while (scene->MakeNextPart()) co_await NextFrame();
+  if (last.Picture && isWanted(last)) co_return;
+  const auto taker = std::make_shared<bool>();
+  underWay = {next, taker};
+
+  const int partsPerFrame = CountPartsPerFrame();
+  int parts = 0;
+  while (scene->MakeNextPart()) {
+    if (++parts % partsPerFrame == 0) co_await NextFrame();
+  }
   if (const auto land = scene->Root()->GetComponent<ConqueredLand>()) land->Show(conquered);
   next.Picture = CreateAsset<RenderTarget>();
   next.Picture->Configure({.Texture = {.Size = glm::max(PixelSize(size), PixelSize(1))}});
-  while (Graphics::Current().IsDrawing() && scene->DrawNextPart(*next.Picture)) co_await NextFrame();
+  while (Graphics::Current().IsDrawing() && scene->DrawNextPart(*next.Picture)) {
+    if (++parts % partsPerFrame == 0) co_await NextFrame();
+  }
   App::Current().Global<LastLand>() = std::move(next);
 }
 
@@ -78,10 +107,12 @@ void MapLand::Describe(Fields& fields) {
 Routine MapLand::ShowPicture(Ref<RawImage> image, int conquered) {
   if (!instance_) instance_ = std::make_shared<PhotographedScene>(scene_);
   const Vector2 size = GetRectTransform(*image).Size() * FindCanvas(*this)->ScaleFactor();
+  image->SetEnabled(false);  // without a picture it would be white
   Routine picture = TakePicture(instance_, conquered, size);
   co_await picture;
   pictures_.push_back(App::Current().Global<LastLand>().Picture);
   image->SetTexture(pictures_.back().get());
+  image->SetEnabled(true);
 }
 
 Routine MapLand::Change(int conquered) {

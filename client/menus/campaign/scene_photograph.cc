@@ -72,12 +72,17 @@ PhotographedScene::~PhotographedScene() {
   if (root_) root_->Destroy();
 }
 
+/// In between it is hidden, because other portraits would show it too.
 template <class Action>
 bool PhotographedScene::DoInItsLook(const Action& action) {
   Properties& globals = Graphics::Current().Globals();
   if (!root_) look_ = globals;
   std::swap(globals, look_);
-  const ScopeExit restore([&] { std::swap(globals, look_); });
+  if (root_) SetLayerOfAll(*root_, PORTRAIT_LAYER);
+  const ScopeExit restore([&] {
+    std::swap(globals, look_);
+    if (root_) SetLayerOfAll(*root_, HIDDEN_LAYER);
+  });
   return action();
 }
 
@@ -90,7 +95,6 @@ bool PhotographedScene::MakeNextPart() {
       waitingParts_.back()->SetActive(true);
       waitingParts_.pop_back();
     }
-    SetLayerOfAll(*root_, PORTRAIT_LAYER);
     return true;
   });
 }

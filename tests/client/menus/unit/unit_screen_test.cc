@@ -216,7 +216,7 @@ TEST(UnitScreen, SaysWhatIsMissingForAnUpgradeAndSellsTheGold) {
   player.Inspect("raiders");
   player.Tap("Upgrade");
   player.Player().WaitFor("tooltip_body/Texts/Text");
-  EXPECT_THAT(player.Player().ReadScreen(), Contains(testing::HasSubstr("more copies")));
+  EXPECT_THAT(player.Player().ReadScreen(), Contains(testing::HasSubstr("Copies missing")));
   player.TakePicture("unit_too_few_copies");
   player.Player().PressBack();
   player.Player().WaitUntilGone("Panel/Identity");

@@ -106,8 +106,9 @@ void Input::ReadQueue() {
 
 bool Input::MustWait(const InputEvent& event) const {
   if (const TouchEvent* touchEvent = std::get_if<TouchEvent>(&event)) {
-    const Touch* touch = FindTouch(touchEvent->FingerId);
-    return touch && HasLandedOrLifted(*touch);
+    if (const Touch* touch = FindTouch(touchEvent->FingerId)) return HasLandedOrLifted(*touch);
+    // It would take the place of the primary finger before anybody could see that one lift.
+    return touchEvent->Phase == TouchPhase::Began && FindPrimary() && FindPrimary()->IsLifted();
   }
   // A tap may select the field that the following keys are meant for.
   const bool isTyped = std::holds_alternative<KeyEvent>(event) || std::holds_alternative<TextEvent>(event) ||

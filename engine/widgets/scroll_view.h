@@ -86,7 +86,6 @@ class ScrollView : public SceneComponent,
  protected:
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnStart() override {}
   /// Moves the content unless a finger does.
   void OnLateFrame() override;
   /// All its own movements go through here.

@@ -74,7 +74,8 @@ void Slider::ShowValue() {
 bool Slider::IsInsideDraggable() const { return FindEventReceiver<IDragHandler>(Owner().Parent()) != nullptr; }
 
 void Slider::OnInitializePotentialDrag(PointerEventData& event) {
-  if (!IsInsideDraggable()) event.UsesDragThreshold = false;
+  // A finger wobbles in a tap, which has to turn a switch all the same.
+  if (!IsInsideDraggable() && !IsSwitch()) event.UsesDragThreshold = false;
 }
 
 void Slider::OnPointerDown(PointerEventData& event) {

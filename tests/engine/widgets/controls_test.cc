@@ -203,7 +203,7 @@ TEST_F(SliderTest, JumpsToAPressButNotWhenItsHandleIsTaken) {
 TEST_F(SliderTest, ATapAnywhereTurnsASwitch) {
   slider_.SetMax(1);
   values_.clear();
-  for (const float x : {240.0f, 220.0f, 225.0f, 400.0f}) player_.Tap(Vector2(x, 180));
+  for (const float x : {240.0f, 220.0f, 225.0f, 400.0f}) player_.Drag(Vector2(x, 180), Vector2(x + 4, 181));
   EXPECT_THAT(values_, ElementsAre(0, 1, 0, 1));
 }
 

@@ -16,6 +16,8 @@ namespace {
 constexpr size_t MIX_BLOCK_SAMPLES = SAMPLE_RATE / 200;
 constexpr double MIX_BLOCK_SECONDS = double{MIX_BLOCK_SAMPLES} / SAMPLE_RATE;
 constexpr size_t MAX_BUFFERED_SECONDS = 60;
+/// After that many, none is opened any more. One that always fails would make every frame long.
+constexpr int MAX_LOST_DEVICES = 10;
 
 }  // namespace
 
@@ -47,8 +49,10 @@ void AudioSystem::Advance(double seconds) {
   if (output_->IsConnected()) {
     output_->Update(seconds);
   } else {
-    Log::Warning("[AudioSystem] The sound device was lost. The game goes on without sound.");
+    Log::Warning("[AudioSystem] The sound device was lost.");
     LoseOutput();
+    // As when a headset is switched off. The next sound opens the device that the system has chosen in its place.
+    if (++lostDevices_ < MAX_LOST_DEVICES) target_ = AudioTarget::Device;
   }
 }
 

@@ -14,7 +14,7 @@ class AudioSource;
 enum class AudioTarget {
   None,    // nothing is mixed
   Buffer,  // it is mixed as the client's time passes, for `TakeMixedSound`
-  Device,  // the system's sound device; if there is none, or it is lost, that is logged and the client is silent
+  Device,  // the system's sound device, and the next one if it is lost; without any, the client is silent
 };
 
 /// The sound of one `App`. It moves the playing sources on, and gives the output's voices to the most important of
@@ -67,6 +67,7 @@ class AudioSystem {
   std::deque<float> mixed_;
   double unmixedSeconds_ = 0;
   float volume_ = 1;
+  int lostDevices_ = 0;
   bool isPaused_ = false;
   bool hasNewSources_ = false;
 };

@@ -243,7 +243,7 @@ TEST(AudioTargets, MoveSourcesAlike) {
     std::vector<std::string> log;
     app->LogReceived.Subscribe(&app, [&](LogType, const std::string& line) { log.push_back(line); });
     test(app, file);
-    EXPECT_THAT(log, testing::ElementsAre(HasSubstr(warning)));
+    EXPECT_THAT(log, testing::AllOf(testing::Not(testing::IsEmpty()), testing::Each(HasSubstr(warning))));
     app->LogReceived.UnsubscribeAll(&app);
   }
   const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();

@@ -163,7 +163,8 @@ std::vector<const NetworkMessage*> MainConnection::UnacknowledgedRequests() cons
 }
 
 std::optional<int32_t> MainConnection::RequestUnderWay() const {
-  if (!msgWaitingForAck_ || resendMessagesWaitingForAck_) return std::nullopt;
+  // What a login pushes ends with its own `Ack`. A request that waited for the login may be on its way before that.
+  if (!msgWaitingForAck_ || resendMessagesWaitingForAck_ || authMessageWaitingForAck_) return std::nullopt;
   return msgWaitingForAck_->msgId;
 }
 

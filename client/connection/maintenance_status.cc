@@ -9,6 +9,8 @@ namespace game {
 
 MaintenanceStatus::MaintenanceStatus(NetworkConnection& connection) {
   connection.Subscribe<&MaintenanceStatus::OnNotification>(msgtypes::Notification, this);
+  // Nobody can log in during maintenance, and a notice that still holds comes again after the login.
+  connection.Subscribe(msgtypes::LoggedIn, this, [this](IncomingMessage) { currentStatus_ = Status::None; });
 }
 
 void MaintenanceStatus::OnNotification(const NetworkMessage& message) {

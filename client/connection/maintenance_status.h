@@ -8,7 +8,7 @@ namespace game {
 class NetworkConnection;
 class NetworkMessage;
 
-/// Follows the server's announcements of maintenance. The last one holds until the client restarts.
+/// Follows the server's announcements of maintenance. The last one holds until the next login.
 class MaintenanceStatus final : public Object {
  public:
   enum class Status {

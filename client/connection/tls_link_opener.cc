@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <asio/connect.hpp>
 #include <asio/io_context.hpp>
+#include <asio/steady_timer.hpp>
 #include <exception>
 #include <optional>
 #include <utility>
@@ -21,12 +22,15 @@ using asio::ip::tcp;
 
 /// How long the server's machine may leave something that was sent without any sign that it has arrived.
 constexpr unsigned MAX_SILENCE_MS = 20'000;
+/// How long an address may take to answer if there is another to try. Some networks drop all IPv6 without a word.
+constexpr std::chrono::seconds MAX_WAIT_FOR_ADDRESS(5);
 
 /// Resolves, connects and shakes hands. Its handlers hold it weakly, so dropping it closes the socket.
 class TlsAttempt final : public LinkAttempt, public std::enable_shared_from_this<TlsAttempt> {
  public:
   TlsAttempt(asio::io_context& context, asio::ssl::context& tls)
       : resolver_(context),
+        addressTimer_(context),
         socket_(std::make_shared<std::unique_ptr<TlsSocket>>(std::make_unique<TlsSocket>(context, tls))) {}
   ~TlsAttempt() {
     asio::error_code ignored;
@@ -56,8 +60,23 @@ class TlsAttempt final : public LinkAttempt, public std::enable_shared_from_this
 
   void ConnectTo(size_t index) {
     Trace(endpoints_[index].address().is_v6() ? "Using ipv6 for the connection" : "Using ipv4 for the connection");
+    connectingTo_ = index;
+    if (index + 1 < endpoints_.size()) GiveUpLater(index);
     Socket().next_layer().async_connect(endpoints_[index], [weak = weak_from_this(), index](asio::error_code error) {
-      if (const auto self = weak.lock()) error ? self->OnConnectFailed(index, error) : self->ShakeHands();
+      const auto self = weak.lock();
+      if (!self) return;
+      self->connectingTo_.reset();
+      error ? self->OnConnectFailed(index, error) : self->ShakeHands();
+    });
+  }
+
+  /// Closing the socket ends the attempt with an error, and that leads to the next address.
+  void GiveUpLater(size_t index) {
+    addressTimer_.expires_after(MAX_WAIT_FOR_ADDRESS);
+    addressTimer_.async_wait([weak = weak_from_this(), index](asio::error_code) {
+      const auto self = weak.lock();
+      asio::error_code ignored;
+      if (self && self->connectingTo_ == index) self->Socket().next_layer().close(ignored);
     });
   }
 
@@ -103,9 +122,11 @@ class TlsAttempt final : public LinkAttempt, public std::enable_shared_from_this
   }
 
   tcp::resolver resolver_;
+  asio::steady_timer addressTimer_;
   std::shared_ptr<std::unique_ptr<TlsSocket>> socket_;
   std::string host_;
   std::vector<tcp::endpoint> endpoints_;
+  std::optional<size_t> connectingTo_;
   bool wasRefused_ = false;
 };
 

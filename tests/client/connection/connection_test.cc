@@ -129,6 +129,22 @@ TEST_F(MainConnectionTest, ARequestKeepsOnlyItsOwnAnswersAndThoseThatTheServerRe
   EXPECT_FALSE(Main.RequestUnderWay());
 }
 
+TEST_F(MainConnectionTest, WhatALoginPushesAnswersNoRequestThatWaitedForIt) {
+  ServerRequest request(Main);
+  request.Ask(msgtypes::ChangeName, dtos::account::Name(), {msgtypes::NameChanged});
+  Open();  // its ping takes id 1
+  Send(msgtypes::Login);
+  Main.AuthDone = true;
+  Client.Frames(1);
+  EXPECT_THAT(Server->Take(), ElementsAre("Login 2", "ChangeName 0"));
+  Server->Send(msgtypes::NameChanged, MakeNameChanged("pushed by the login"));
+  Acknowledge(2);
+  Server->Send(msgtypes::NameChanged, MakeNameChanged("own"));
+  Acknowledge(0);
+  ASSERT_EQ(request.Answers<NameChanged>().size(), 1u);
+  EXPECT_EQ(request.Answer<NameChanged>()->name(), "own");
+}
+
 TEST_F(MainConnectionTest, AnAcknowledgementBeforeTheRepeatDoesNotDoubleTheNextRequest) {
   Send(msgtypes::ChangeName);
   Send(msgtypes::ChangeName);
@@ -348,6 +364,8 @@ TEST_F(MainConnectionTest, FollowsTheLatestAnnouncementOfMaintenance) {
     EXPECT_EQ(maintenance.MaintenanceStartTime(), Time().UtcNow() + lead);
   }
   EXPECT_EQ(changes, 3);
+  Main.Publish(msgtypes::LoggedIn, dtos::account::LoggedIn());
+  EXPECT_EQ(maintenance.CurrentStatus(), None);
 }
 
 // ---- The relay

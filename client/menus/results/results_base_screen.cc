@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "client/content/documents.h"
+#include "client/flow/ui_screen.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/effects/animated_visibility.h"
 #include "client/toolkit/text/dynamic_localize.h"
@@ -103,7 +104,9 @@ Routine ResultsBaseScreen::Run(GameFlowBehaviour::GameResultType resultType) {
       AddRating();
       PlayRewardIntros(*rewardsContainer_, 0);
     }
-    if (std::exchange(wasTapped_, false)) hasMore = !TapElements() || ShowNextPage();
+    // The back key is heard under popups too, such as the one that waits for the connection.
+    const bool isTapped = std::exchange(wasTapped_, false) && GetComponentInParents<UIScreen>()->IsActive();
+    if (isTapped) hasMore = !TapElements() || ShowNextPage();
   }
   animator_->SetTrigger(OUTRO_TRIGGER_NAME);
 }

@@ -11,6 +11,8 @@
 #include "engine/assets/codecs.h"
 #include "engine/core/guard.h"
 #include "master_data/campaigns.h"
+#include "simulation/combat/damage_component.h"
+#include "simulation/combat/projectile_component.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
 #include "simulation/sieges/zoziz.h"
@@ -75,6 +77,11 @@ Routine GamePreloading::LoadFromMatchReplay() {
 void GamePreloading::PopulateAssetList(const core::ZozizLibrary& sieges, const EntityLibrary& entities,
                                        const core::CampaignLibrary& campaigns) {
   if (const core::Zoziz* map = FindMap(sieges, campaigns)) PreloadMap(*map, entities);
+  // All weapons share the shots and explosions.
+  for (const Entity* blueprint : entities) {
+    const bool isShot = blueprint->HasComponent<ProjectileComponent>();
+    if (isShot || blueprint->HasComponent<DamageComponent>()) AddAsset(GetGraphic(blueprint));
+  }
 
   const auto preloadArmy = [&](const core::PlayableArmy& army) {
     for (const core::PlayableUnit& unit : army.units()) PreloadInventoryEntity(entities, unit.id());

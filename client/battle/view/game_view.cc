@@ -72,7 +72,14 @@ GameView::GameView(const GameConfig& config, std::vector<IViewFaction*> factions
       controller_(controller),
       entities_(entities),
       interpolatorTypes_(App::Current().Global<InterpolatorTypes>()),
-      container_(SceneObject::Create("GameView")) {}
+      container_(SceneObject::Create("GameView")) {
+  if (!interpolatorTypes_.Find(component_type<GraphicComponent>)) return;
+  // An explosion is over before a graphic that it asked for could be there.
+  for (const Entity* blueprint : entities_) {
+    const std::string graphic = GetGraphic(blueprint).value_or("");
+    if (!graphic.empty() && blueprint->HasComponent<DamageComponent>()) LoadGraphic(graphic);
+  }
+}
 
 IViewFaction* GameView::GetFaction(int32_t factionIdentifier) const {
   const auto found = std::ranges::find(factions_, factionIdentifier, &IViewFaction::FactionIdentifier);
@@ -148,8 +155,14 @@ void GameView::Sync(GameModel& model, const ObjectStateBuffer& state) {
   // When the match skips ahead, several frames are observed in a row. A record holds only what changed, so the
   // interpolators have to see each one.
   if (!isFrameShown_) {
+    const size_t seen = explosions_.size();
     frameTime_ = frameDuration_;
     UpdateItems();
+    // Nobody saw these, and after a broken connection the blows of many seconds would all be shown at once.
+    for (size_t i = seen; i < explosions_.size(); ++i) {
+      const auto* transform = explosions_[i]->TryGetInterpolator<TransformInterpolator>();
+      if (transform && transform->Transform()) transform->Transform()->Owner().DestroyImmediate();
+    }
   }
   SyncFactions(model);
   RemoveDeployedPreviews(Fixed::One);

@@ -87,12 +87,21 @@ ProjectileAbsorberInterpolator::ProjectileAbsorberInterpolator(GameView& view, G
 }
 
 void ProjectileAbsorberInterpolator::SetValue(const ProjectileAbsorberComponent& value) {
-  if (std::exchange(lastTimestamp_, value.LastHitTimestamp()) == value.LastHitTimestamp()) return;
-  for (const ProjectileHitData& hit : value.Hits()) {
-    hitVisualizers_.ForEach([&](auto& shown) {
-      shown.OnProjectileHit(ToVector3(hit.Position), ToVector3(hit.SurfaceNormal), ToVector3(hit.ImpactNormal));
-    });
+  const Fixed shownUntil = std::exchange(lastTimestamp_, value.LastHitTimestamp());
+  if (shownUntil == lastTimestamp_) return;
+  const auto show = [this](const ProjectileAbsorberComponent& state) {
+    for (const ProjectileHitData& hit : state.Hits()) {
+      hitVisualizers_.ForEach([&](auto& shown) {
+        shown.OnProjectileHit(ToVector3(hit.Position), ToVector3(hit.SurfaceNormal), ToVector3(hit.ImpactNormal));
+      });
+    }
+  };
+  // Each snapshot has only its own hits, and a volley leaves several between two displayed frames.
+  for (const ComponentSnapshot& each : CurrentItem()->Snapshots(ShownType())) {
+    const auto& earlier = *each.Get<ProjectileAbsorberComponent>();
+    if (earlier.LastHitTimestamp() > shownUntil && earlier.LastHitTimestamp() < lastTimestamp_) show(earlier);
   }
+  show(value);
 }
 
 }  // namespace game

@@ -37,8 +37,8 @@ void Flinch::SetHealth(Fixed health, bool hide) {
 }
 
 void Flinch::DestroyStarted() {
-  strength_ = 0;
   Pose(0);
+  SetEnabled(false);  // its last loss of health is still to come
 }
 
 void Flinch::OnFrame() {

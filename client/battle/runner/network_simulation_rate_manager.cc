@@ -15,6 +15,9 @@
 namespace game {
 namespace {
 
+/// By how many seconds the clock may be ahead of all that the relay has sent.
+constexpr double LONGEST_LEAD = 0.5;
+
 std::string FormatAverage(double total, int64_t count, int decimals) {
   return count == 0 ? "NaN" : fmt::format("{:.{}f}", total / static_cast<double>(count), decimals);
 }
@@ -55,7 +58,15 @@ void NetworkSimulationRateManager::StartDueFrames() {
     while (Buffer() > simulationBuffer_) TryStartFrame();
     // A player who joins late has a clock near zero. The match would stand still until that has caught up.
     stepwatch_.AddTime(std::max(0.0, static_cast<double>(game_.FrameStartTime()) - stepwatch_.Elapsed()));
-  } else if (!TryStartFrame()) {
+  } else if (TryStartFrame()) {
+    // After a restart, the relay goes on where it stopped. If the clock stayed ahead, no frame would ever be in hand
+    // again, and each that is a little late would halt the match.
+    const auto due = static_cast<double>(game_.FrameEndTime());
+    if (Buffer() == 0 && stepwatch_.Elapsed() - due > LONGEST_LEAD) {
+      const double reserve = simulationBuffer_ * static_cast<double>(game_.FrameDuration());
+      stepwatch_.AddTime(due - reserve - stepwatch_.Elapsed());
+    }
+  } else {
     simulationData_.ConnectionIssue = true;
     connectionLostTimer_ += Time().DeltaTime();
   }

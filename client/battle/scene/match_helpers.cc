@@ -49,10 +49,9 @@ void LastGateFall::Describe(Fields& fields) { fields.Add("onFall", onFall_); }
 void LastGateFall::OnFrame() {
   const Ref<GameFacade> game = FindData(GAME);
   if (!game || !game->Controller().GameFinished()) return;
+  SetEnabled(false);  // the fight goes on behind the result, and may bring down a gate that decides nothing any more
   const GameViewItem* gate = CameraProceduralAnim::FindLastDestroyedGate(*game);
-  if (!gate || static_cast<float>(game->View().Time()) - *gate->TimeRemoved() > FALL_AGE_LIMIT) return;
-  SetEnabled(false);
-  onFall_.Raise();
+  if (gate && static_cast<float>(game->View().Time()) - *gate->TimeRemoved() <= FALL_AGE_LIMIT) onFall_.Raise();
 }
 
 void GamePauser::RegisterDataChannel(std::shared_ptr<DataChannel> dataChannel) {

@@ -35,13 +35,13 @@ void RenderTextureHandler::Settings::Describe(Fields& fields) {
 }
 
 RenderTarget* RenderTextureHandler::RT() {
-  if (renderTexture_ || Wanted.Width == 0 || Wanted.Height == 0) return renderTexture_.get();
+  if (Wanted.Width == 0 || Wanted.Height == 0) return nullptr;
 
   const Vector2 screen = CurrentScreen().Size();
   Vector2 size(Wanted.Width, Wanted.Height);
   if (Wanted.ResolutionType == EResolutionType::Relative) size = glm::min(size * screen, screen);
   if (Wanted.DeviceScreenRatio) size.y = size.x * screen.y / screen.x;
-  renderTexture_ = CreateAsset<RenderTarget>();
+  if (!renderTexture_) renderTexture_ = CreateAsset<RenderTarget>();
   renderTexture_->Configure({.Texture = {.Size = glm::max(PixelSize(size), 1)}, .HasDepth = Wanted.Depth > 0});
   return renderTexture_.get();
 }
@@ -53,6 +53,8 @@ void DistortController::Describe(Fields& fields) {
 
 void DistortController::OnStart() {
   DrawIntoGlobalTexture(*GetCamera(), renderTextureHandler_.RT(), NO_DISTORTION, "_DistortMask", DISTORT_KEYWORD);
+  // The mask lies over the whole picture, so it has to follow when a window gets another shape.
+  Rendering::Current().FrameBeginning.Subscribe(this, [this] { renderTextureHandler_.RT(); });
   if (!replacementShader_) return;
   replacement_ = Material::Create(replacementShader_);
   GetCamera()->SetReplacement(replacement_.get());

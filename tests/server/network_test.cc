@@ -333,6 +333,7 @@ TEST(ProgramTest, OpenClientsFindARestartedServerAtItsOldPorts) {
   options.ContentFolder = folder.Content();
   options.DataFolder = folder.Data();
   options.GamePort = options.RelayPort = options.HttpPort = 0;
+  options.Address = "127.0.0.3";  // where no other test opens sockets, which might take the ports meanwhile
   std::optional<NetworkServer> server(options);
   const ClientSettings first = server->ForClients();
   const auto getRelayPort = [&] {
@@ -352,7 +353,7 @@ TEST(ProgramTest, OpenClientsFindARestartedServerAtItsOldPorts) {
 
   server.reset();
   asio::io_context context;
-  const asio::ip::tcp::acceptor other(context, {asio::ip::address_v4::loopback(), first.GamePort});
+  const asio::ip::tcp::acceptor other(context, {asio::ip::make_address(options.Address), first.GamePort});
   EXPECT_NE(restart().GamePort, first.GamePort);
 }
 

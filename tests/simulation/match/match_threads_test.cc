@@ -32,7 +32,9 @@ TEST(MatchThreads, DontDisturbEachOther) {
       run->Interupter.StopWork();
     }
     run->Hash = match.StateHash();
+    run->Interupter.StartWork();  // waits until nobody reads the match
     run->Match = nullptr;
+    run->Interupter.StopWork();
   };
   Run watched, alone;
   watched.Interupter.Interupt();  // before its first frame

@@ -50,7 +50,7 @@ TEST(ThreadInterupterThreads, CountTheInterruptionsOfAFrame) {
   });
   // Give the thread time to reach StartWork, where it must block.
   while (!isRunning) std::this_thread::yield();
-  std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  std::this_thread::sleep_for(std::chrono::milliseconds(500));
   EXPECT_FALSE(hasBegun);
   interupter.Resume();
   while (!hasBegun) std::this_thread::yield();

@@ -108,7 +108,7 @@ TEST(JoiningAlliances, ANewcomerFindsOneBySearchingForIt) {
 
   newcomer.Enter("Filters/Name/Field", "nobody");
   newcomer.Player().PressKey(Key::Enter);
-  newcomer.Expect("No alliance is like that. Try another search, or create the one you are looking for.");
+  newcomer.Expect("There is no such alliance. Try another search, or create the one you are looking for.");
   newcomer.Enter("Filters/Name/Field", "ember");
   newcomer.Tap("Filters/Search");
   newcomer.Tap(OnScreen::Text("EMBERS OF DAWN"));

@@ -28,7 +28,7 @@ Sieges:  level 1   the starting army with all its units at that level
 Arenas:  a house   its whole army against the other houses at equal levels; a draw counts half
          south     the first side, between random armies; then the draws, and the seconds
          bots      a random army against the bots of the arena's lowest rating
-Careers: tries     the most defeats and the win that one siege of the story has taken
+Careers: lost      the most defeats in one siege of the story before its first win
          army      the average level of the army, and then of all units
          spare     copies that no upgrade will ever take; then the same for catalysts
          ranked    matches so far, how many percent of them were won, and the hours in all battles
@@ -116,7 +116,7 @@ void PrintArenas(const BattleData& data, const Options& options) {
 }
 
 void PrintCareer(const std::vector<CareerDay>& days) {
-  for (const char* title : {"day", "sieges", "tries", "units", "army", "level", "gold", "gems", "keys", "copies",
+  for (const char* title : {"day", "sieges", "lost", "units", "army", "level", "gold", "gems", "keys", "copies",
                             "spare", "catal.", "spare", "rating", "ranked", "won", "hours"}) {
     fmt::print("{:>7}", title);
   }
@@ -124,7 +124,7 @@ void PrintCareer(const std::vector<CareerDay>& days) {
   int number = 0;
   for (const CareerDay& day : days) {
     fmt::print("{:7}{:7}{:7}{:7}{:7.1f}{:7.1f}{:7}{:7}{:7}{:7}{:7}{:7}{:7}{:7}{:7}{:7.0f}{:7.1f}\n", ++number,
-               day.Sieges, day.Attempts, day.Units, day.ArmyLevel, day.Level, day.SoftCurrency, day.HardCurrency,
+               day.Sieges, day.Defeats, day.Units, day.ArmyLevel, day.Level, day.SoftCurrency, day.HardCurrency,
                day.Keys, day.Copies, day.SpareCopies, day.Catalysts, day.SpareCatalysts, day.Rating, day.RankedMatches,
                day.RankedMatches ? 100.0 * day.RankedWins / day.RankedMatches : 0, day.Hours);
   }

@@ -378,7 +378,7 @@ class CareerPlayer {
       attempts.Defeats = attempts.Day == today ? attempts.Defeats + 1 : 1;
       attempts.Day = today;
       if (attempts.WasWon || !IsPve(Data().Data().campaigns, id)) return;
-      totals_.Attempts = std::max(totals_.Attempts, ++attempts.Count);
+      totals_.Defeats = std::max(totals_.Defeats, ++attempts.Count);
     }
   }
 

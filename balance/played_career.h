@@ -20,8 +20,8 @@ struct CareerOptions {
 
 /// What the player had at the end of a day.
 struct CareerDay {
-  int32_t Sieges = 0;    // of the story, on all difficulties
-  int32_t Attempts = 0;  // the most that one of these has taken until its first win
+  int32_t Sieges = 0;   // of the story, on all difficulties
+  int32_t Defeats = 0;  // the most in one of these before its first win
   int32_t Units = 0;
   double ArmyLevel = 0;  // the average
   double Level = 0;      // of all units

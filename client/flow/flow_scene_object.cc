@@ -43,6 +43,10 @@ void FlowSceneObject::FlowUpdate(bool active) {
 
 void FlowSceneObject::Dispose() {
   if (!IsAlive() || std::exchange(isDisposed_, true)) return;
+  // It may stay on the screen until the next one is ready, but gets no updates any more.
+  for (const Ref<IInteractivityObserver>& part : interactivityObservers_) {
+    if (part) part->IsInteractive = false;
+  }
   if (const Ref<IUIGraphicsDestructor> destructor = GetComponent<IUIGraphicsDestructor>()) {
     destructor->DestroyAfterTransition();
   } else {

@@ -118,7 +118,7 @@ Routine UnitInspectModelDisplay::LoadAndDisplayModel(std::string modelId) {
   Guard(this, "LoadAndDisplayModel",
         [&] { request = Services::Get<ResourceManagerService>().LoadAsset<SceneObject>(modelId, true); });
   while (request && !request->IsFinished()) co_await NextFrame();
-  if (request) {
+  if (request && request->GetAsset()) {
     model_ = Instantiate(*request->GetAsset(), &Owner());
     Reset(model_->GetTransform());
     loadedModelId_ = modelId;

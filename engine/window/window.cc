@@ -146,9 +146,10 @@ void Window::RunFrame(App& app) {
 double Window::FrameInterval(const Screen& screen) const {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
+  const int displayRate = mode.refresh_rate > 0 ? mode.refresh_rate : USUAL_REFRESH_RATE;
+  const int target = screen.TargetFrameRate();
   // Just above the display's rate, so that where the driver waits for the display, that wait sets the pace.
-  int rate = (mode.refresh_rate > 0 ? mode.refresh_rate : USUAL_REFRESH_RATE) + 1;
-  if (screen.TargetFrameRate() > 0) rate = screen.TargetFrameRate();
+  const int rate = target > 0 && target < displayRate ? target : displayRate + 1;
   return 1.0 / (isMinimized_ ? std::min(rate, MINIMIZED_FRAME_RATE) : rate);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/app/app.h"
 #include "engine/app/routine_runner.h"
 #include "engine/device/http_client.h"
+#include "engine/device/percent_encoding.h"
 #include "engine/text/unicode.h"
 
 namespace game {
@@ -26,17 +27,6 @@ std::string GetName(const std::map<std::string, std::string>& names, const std::
 bool IsLeaving(const MainConnection& connection) {
   return std::ranges::any_of(connection.UnacknowledgedRequests(),
                              [](const NetworkMessage* request) { return request->msgType == msgtypes::AllianceLeave; });
-}
-
-/// The id as one segment of a path.
-std::string EscapeForUrl(std::string_view id) {
-  std::string escaped;
-  for (const char c : id) {
-    const bool isUnreserved = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' ||
-                              c == '.' || c == '_' || c == '~';
-    escaped += isUnreserved ? std::string(1, c) : fmt::format("%{:02X}", static_cast<uint8_t>(c));
-  }
-  return escaped;
 }
 
 }  // namespace
@@ -176,7 +166,7 @@ void AllianceDirectory::LoadPublicPlayerProfile(const std::string& playerId) {
 }
 
 Routine AllianceDirectory::FetchProfile(std::string playerId) {
-  const std::string url = fmt::format("http://{}/{}.json", player_->Data().ProfileURL(), EscapeForUrl(playerId));
+  const std::string url = fmt::format("http://{}/{}.json", player_->Data().ProfileURL(), PercentEncode(playerId));
   const std::shared_ptr<HttpRequest> request = App::Current().GetDevice().Http().Get(url, MAX_PROFILE_BYTES);
   do {
     co_await NextFrame();

@@ -54,7 +54,7 @@ std::vector<LeaderboardTier> CreateTiersFromLeague(const dtos::league::League& l
     const bool isEndless = i == league.rewards_size() - 1 && band.keytypes().empty();
     maxRank = isEndless ? LAST_RANK : band.torank();
     tiers.push_back(CreateLeagueTier(league, i, band.fromrank(), maxRank));
-    tiers.back().ToRank = band.torank();  // to be read, so also of an endless one
+    tiers.back().ToRank = band.torank();  // players read it, and LAST_RANK would tell them nothing
   }
   if (maxRank < LAST_RANK) {
     LeaderboardTier rest = CreateLeagueTier(league, league.rewards_size(), maxRank + 1, LAST_RANK);

@@ -53,7 +53,8 @@ void DistortController::Describe(Fields& fields) {
 
 void DistortController::OnStart() {
   DrawIntoGlobalTexture(*GetCamera(), renderTextureHandler_.RT(), NO_DISTORTION, "_DistortMask", DISTORT_KEYWORD);
-  // The mask lies over the whole picture, so it has to follow when a window gets another shape.
+  // The mask lies over the whole picture, so it has to follow when a window gets another shape. Each call of `RT` fits
+  // it to the screen.
   Rendering::Current().FrameBeginning.Subscribe(this, [this] { renderTextureHandler_.RT(); });
   if (!replacementShader_) return;
   replacement_ = Material::Create(replacementShader_);

@@ -190,6 +190,17 @@ TEST_F(RelayPacing, HurriesThroughFiftyThreeFramesAndSkipsMore) {
   EXPECT_GT(Frame(), before + 53);
 }
 
+TEST_F(RelayPacing, HasFramesInHandAgainAfterTheRelayStoodStill) {
+  relay.SendFrames(3);
+  match->Play(2);
+  for (int i = 0; i < 8; ++i) {
+    relay.SendFrames(1);
+    match->Play(SIMULATED_FRAME);
+  }
+  EXPECT_FALSE(Data().ConnectionIssue);
+  EXPECT_GE(Data().BufferSize, 2);
+}
+
 TEST_F(RelayPacing, SendsAgainOnlyWhatABrokenLinkHasLostAndKeepsItsOrder) {
   const auto give = [&] {
     match->Give(core::ForfeitCommand());

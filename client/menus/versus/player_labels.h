@@ -29,9 +29,9 @@ class ZozizPlayerDisplay final : public BaseObjectDisplay<core::ZozizPlayer> {
 
 class ZozizPlayerCollectionDisplay final : public BaseObjectCollectionDisplay<core::ZozizPlayer> {};
 
-/// The local player's place in a league, and its size.
+/// The local player's place in a league. The usual term also tells how many members the league has.
 ///
-///     PlayerRankDisplay: {rankDisplay: Rank, term: menu_rank}    # by default the DynamicLocalize beside it, and both
+///     PlayerRankDisplay: {rankDisplay: Rank, term: menu_rank}    # by default Rank is the DynamicLocalize beside it
 class PlayerRankDisplay final : public BaseObjectDisplay<Shared<League>> {
  public:
   static constexpr char LOCALIZATION_TERM[] = "leaderboard_rank_format";

@@ -94,6 +94,10 @@ void GameServer::TellEveryone(std::function<void(Request&)> news) {
   for (const auto& [playerId, session] : players_) announcement.Players.push_back(playerId);
 }
 
+void GameServer::Tell(const std::string& playerId, std::function<void(Request&)> news) {
+  announcements_.emplace_back(std::move(news)).Players.push_back(playerId);
+}
+
 void GameServer::TellNews() {
   constexpr int PLAYERS_PER_TICK = 10;
   for (int i = 0; i < PLAYERS_PER_TICK && !announcements_.empty(); ++i) {

@@ -88,6 +88,8 @@ class GameServer final : private IConnectionHandler {
   /// Runs this for everybody who is online, and sends them its answers. Each commit takes a moment, so only a few
   /// players have their turn in each tick.
   void TellEveryone(std::function<void(Request&)> news);
+  /// The same for one player, if they are online by then.
+  void Tell(const std::string& playerId, std::function<void(Request&)> news);
 
  private:
   struct Announcement {

@@ -246,8 +246,7 @@ void MatchRoom::Close() {
   multiplayer::MatchStartTimeout timeout;
   timeout.set_reason(multiplayer::MatchStartTimeout::PLAYERS_NOT_PRESENT);
   for (const Occupant& occupant : occupants_) {
-    // A client that has ended the match closes its connection itself, when the player leaves the result screen.
-    // Before that, it would take a closed one for a failure.
+    // A client that has ended the match closes its connection itself, as it goes on to the result.
     if (occupant.HasEnded || !occupant.Link) continue;
     if (!startedAt_) occupant.Link->Send(msgtypes::MultiplayerMatchStartTimeout, timeout);
     occupant.Link->Close();

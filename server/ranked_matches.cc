@@ -10,8 +10,10 @@
 #include "base/log.h"
 #include "server/game_server.h"
 #include "server/match_relay.h"
+#include "server/player_keys.h"
 #include "server/referee.h"
 #include "server/standings.h"
+#include "server/store.h"
 #include "simulation/entities/any_utils.h"
 
 namespace game::server {
@@ -35,6 +37,13 @@ int32_t GetRatingChange(const RankedResult& judged, const core::ZozizPlayer& pla
     return -GetRatingStake(other->playerelo(), player.playerelo(), maxChange);
   }
   return judged.hadidlebot() ? 0 : GetRatingStake(player.playerelo(), other->playerelo(), maxChange);
+}
+
+/// Each arena has keys of its own: in the store, in the free forge and as a bonus.
+void AnswerKeysOfArena(Request& request) {
+  AnswerCatalogue(request);
+  AnswerForges(request);
+  AnswerBonusKeys(request);
 }
 
 }  // namespace
@@ -102,8 +111,11 @@ RankedMatches::NewStandings RankedMatches::Rate(Transaction& transaction, const 
   for (const core::ZozizPlayer& player : judged.match().players()) {
     if (player.isbot()) continue;
     Account& account = transaction.GetAccount(player.playerid());
+    const int32_t arena = account.arena();
     const int32_t change =
         standings.ChangeRating(account, GetRatingChange(judged, player, server_.Data().economy.maxratingchange()));
+    // The answers to a record have them too, but who has left the match sends none.
+    if (account.arena() != arena) server_.Tell(account.id(), AnswerKeysOfArena);
     changed.emplace_back(account.id(), standings.GetPlayerData(account));
     // An abandoned match may be rated after the player's next one.
     if (judged.number() < account.lastrankedmatch().number()) continue;

@@ -37,10 +37,12 @@ class TlsAttempt final : public LinkAttempt, public std::enable_shared_from_this
     if (*socket_) Socket().next_layer().close(ignored);
   }
 
-  void Start(const std::string& host, uint16_t port) {
+  /// `lookUp` is held until the system has looked up the host's name.
+  void Start(const std::string& host, uint16_t port, std::shared_ptr<void> lookUp) {
     host_ = host;
     resolver_.async_resolve(host, std::to_string(port), tcp::resolver::numeric_service,
-                            [weak = weak_from_this()](asio::error_code error, tcp::resolver::results_type results) {
+                            [weak = weak_from_this(), lookUp = std::move(lookUp)](asio::error_code error,
+                                                                                  tcp::resolver::results_type results) {
                               if (const auto self = weak.lock()) self->OnResolved(error, results);
                             });
   }
@@ -133,11 +135,15 @@ class TlsAttempt final : public LinkAttempt, public std::enable_shared_from_this
 class TlsLinkOpener final : public ILinkOpener {
  public:
   explicit TlsLinkOpener(ClientSettings settings) : settings_(std::move(settings)) {}
+  ~TlsLinkOpener() override {
+    // Destroying the context would wait for a name look-up that hangs, and the closed game with it.
+    if (lookUp_.use_count() > 1) static_cast<void>(context_.release());
+  }
 
   std::shared_ptr<LinkAttempt> Open(const std::string& host, uint16_t port) override {
     try {
-      const auto attempt = std::make_shared<TlsAttempt>(context_, Tls());
-      attempt->Start(host, port);
+      const auto attempt = std::make_shared<TlsAttempt>(*context_, Tls());
+      attempt->Start(host, port, lookUp_);
       return attempt;
     } catch (const std::exception& error) {
       const auto failed = std::make_shared<LinkAttempt>();
@@ -148,9 +154,9 @@ class TlsLinkOpener final : public ILinkOpener {
   }
 
   void Update() override {
-    context_.restart();
+    context_->restart();
     // The limit keeps a server that never stops sending from freezing the frame.
-    for (int i = 0; i < MAX_HANDLERS_PER_UPDATE && context_.poll_one() > 0;) ++i;
+    for (int i = 0; i < MAX_HANDLERS_PER_UPDATE && context_->poll_one() > 0;) ++i;
   }
 
  private:
@@ -168,7 +174,8 @@ class TlsLinkOpener final : public ILinkOpener {
 
   ClientSettings settings_;
   std::optional<asio::ssl::context> tls_;
-  asio::io_context context_;
+  std::unique_ptr<asio::io_context> context_ = std::make_unique<asio::io_context>();
+  std::shared_ptr<void> lookUp_ = std::make_shared<char>();  // shared with each name look-up that is under way
 };
 
 }  // namespace

@@ -130,7 +130,8 @@ void Window::RunFrame(App& app) {
 
   const double seconds = WaitForFrame(FrameInterval(app.GetScreen()));
   ReadEvents(app);
-  if (std::exchange(isMinimized_, !app.HasFocus()) != isMinimized_) rendering.SetSkipsFrames(isMinimized_);
+  const bool isMinimized = !app.HasFocus();
+  if (std::exchange(isMinimized_, isMinimized) != isMinimized) rendering.SetSkipsFrames(isMinimized);
   app.Frame(seconds);
   if (!app.IsRunning()) return;
 

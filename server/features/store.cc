@@ -93,6 +93,10 @@ std::vector<const Entity*> DrawUnits(Request& request) {
     const int32_t last = static_cast<int32_t>(units.size()) - 1;
     std::swap(units[i], units[static_cast<size_t>(request.Server().Dice().Between(static_cast<int32_t>(i), last))]);
   }
+  // Copies that no upgrade will ever take are only offered when there is nothing else.
+  std::ranges::stable_partition(units, [&](const Entity* unit) {
+    return CountMissingCopies(request.Player(), *unit, request.Server().Battles()) > 0;
+  });
   units.resize(std::min(units.size(), OFFERED_UNITS));
   std::ranges::stable_sort(units, std::ranges::greater(), GetRarityType);
   return units;

@@ -1,5 +1,7 @@
 #include "server/network/listener.h"
 
+#include <netinet/tcp.h>
+
 #include <algorithm>
 #include <utility>
 
@@ -12,6 +14,9 @@ namespace {
 
 constexpr size_t MAX_GUESTS = 1024;
 constexpr std::chrono::seconds MAX_SILENCE(15);
+/// How long a client's machine may leave something that was sent without any sign that it has arrived. The relay sends
+/// all the time, so it soon knows who is gone, and can tell the opponent.
+constexpr unsigned MAX_UNCONFIRMED_MS = 20'000;
 
 asio::ip::tcp::acceptor Listen(asio::io_context& context, const asio::ip::tcp::endpoint& endpoint,
                                uint16_t preferredPort) {
@@ -62,6 +67,7 @@ void Listener::Admit(asio::ip::tcp::socket socket) {
   if (guests_.size() >= MAX_GUESTS) MakeRoom();
   asio::error_code ignored;
   socket.set_option(asio::ip::tcp::no_delay(true), ignored);
+  setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &MAX_UNCONFIRMED_MS, sizeof MAX_UNCONFIRMED_MS);
   std::string address = GetPeerAddress(socket);
   const std::shared_ptr<Guest> guest = handler_(std::move(socket));
   guest->Address = std::move(address);

@@ -99,7 +99,11 @@ class NetworkServer::Parts final : private IExecutor {
   }
 
   ~Parts() override {
-    for (EventLoop* loop : {&gameLoop_, &relayLoop_, &httpLoop_, &workers_}) loop->Stop();
+    for (EventLoop* loop : {&gameLoop_, &relayLoop_, &httpLoop_}) loop->Stop();
+    // The end of a session stops the simulation of its record. The client sends that again after the restart.
+    for (Connection& connection : game_.Pool().Connections()) connection.Close();
+    game_.Pool().Tick();
+    workers_.Stop();
   }
 
   void Start() {

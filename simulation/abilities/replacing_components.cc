@@ -5,11 +5,13 @@
 #include <algorithm>
 #include <set>
 
+#include "simulation/abilities/door_component.h"
 #include "simulation/abilities/given_component.h"
 #include "simulation/entities/data_check.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/type_cache.h"
 #include "simulation/match/recorder.h"
+#include "simulation/units/cleanup_component.h"
 
 namespace game {
 namespace {
@@ -20,9 +22,24 @@ void TakePlaceOf(Entity* entity, const Entity* former) {
   SetRuntimeLevel(entity, GetRuntimeLevel(former));
 }
 
+/// Whether the entity leaves the match in the moment in which it is spawned.
+bool LeavesAtOnce(const Entity* entity) {
+  if (entity->HasComponent<CleanupComponent>() && !HasAtomicBehaviour(entity)) return true;
+  const auto* door = entity->TryGetComponent<DoorComponent>();
+  return door && door->OpenTime() <= 0;
+}
+
 }  // namespace
 
-void SpawnOnDeathComponent::Check(DataCheck* check) const { check->RequireBlueprint("sEntity", Stored().sentity()); }
+void SpawnOnDeathComponent::Check(DataCheck* check) const {
+  const Entity* next = check->RequireBlueprint("sEntity", Stored().sentity());
+  std::set<const Entity*> earlier;
+  while (next && LeavesAtOnce(next) && earlier.insert(next).second) {
+    const auto* successor = next->TryGetComponent<SpawnOnDeathComponent>();
+    next = successor ? check->Entities().Get(successor->Stored().sentity()) : nullptr;
+  }
+  check->Require(!earlier.contains(next), "sEntity", "lets it return without end in one moment");
+}
 
 void SpawnOnDeathComponent::OnDeparture() {
   if (Stored().sentity().empty()) {

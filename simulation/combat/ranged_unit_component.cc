@@ -5,6 +5,7 @@
 #include "simulation/entities/description_writer.h"
 #include "simulation/match/recorder.h"
 #include "simulation/math/rng.h"
+#include "simulation/physics/transform_component.h"
 
 namespace game {
 
@@ -43,7 +44,9 @@ void RangedUnitComponent::OnHit() {
     const Fixed2 spread = GetSpread(TrajectoryUtils::GetPlaceInBurst(shot, BurstSize()));
     Recorder()->Record(Recorder()->CurrentTime() + BurstInterval() * shot, [this, spread] {
       // If the unit has begun another attack meanwhile, the rest of the burst goes to the new target.
-      if (CurrentAttack().Target) FireProjectile(spread);
+      // There is nothing to aim at if the target disposed itself, such as a mine that went off.
+      const Entity* target = CurrentAttack().Target;
+      if (target && target->HasComponent<TransformComponent>()) FireProjectile(spread);
     });
   }
 }

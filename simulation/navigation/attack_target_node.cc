@@ -3,6 +3,7 @@
 #include "simulation/combat/capabilities.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
+#include "simulation/physics/transform_component.h"
 
 namespace game {
 
@@ -37,7 +38,8 @@ NodeResult AttackTargetNode::DoExecute() {
 void AttackTargetNode::DoInterrupt() { attackComponent_->Interrupt(); }
 
 void AttackTargetNode::FaceTarget() {
-  if (!data_->Target) return;
+  // What disposed itself, such as a mine that went off, has no place any more.
+  if (!data_->Target || !data_->Target->HasComponent<TransformComponent>()) return;
   const Fixed3 direction = (GetPosition(data_->Target) - GetPosition(self_)).X0Z();
   if (direction != Fixed3::Zero) SetForward(self_, direction.Normalized());
 }

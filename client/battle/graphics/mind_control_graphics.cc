@@ -39,6 +39,12 @@ void MindControlGraphics::OnCreated() {
 
 Routine MindControlGraphics::EmitBeams(float pause) {
   while (beamParticle_) {
+    // A power can be over before its units change sides, and then `SetData` doesn't tell of them any more.
+    std::erase_if(controlledTargets_, [this](const auto& entry) {
+      const bool isConverted = GetEntityFaction(ViewItem()->View(), entry.first) != entry.second.FactionId;
+      if (isConverted) Release(entry.first, entry.second);
+      return isConverted;
+    });
     for (const auto& entry : controlledTargets_) {
       if (entry.second.Unit) beamParticle_->EmitAt(1, entry.second.Unit->GetTransform().Position());
     }

@@ -86,8 +86,9 @@ void AimGroupInterpolator::PreviewCommand(const GameCommand& command) {
     receivedLocalAim_ = previewAiming_ = true;
   } else if (const auto* aim = std::get_if<core::AimCommand>(&command)) {
     aimTarget_ = ToFixed(aim->starget());
-  } else if (std::holds_alternative<core::StopAimCommand>(command)) {
     lastAimTime_ = View().Time();
+  } else if (std::holds_alternative<core::StopAimCommand>(command)) {
+    releaseTime_ = View().Time();
     previewAiming_ = false;
     firing_ = true;
   }
@@ -112,7 +113,7 @@ void AimGroupInterpolator::FollowAim(const AimGroupComponent& value) {
   if (receivedLocalAim_) {
     // The snapshots are older than the player's commands until the input's delay has passed.
     const Fixed delay = (View().Config().Stored().inputframedelay() + 2) * View().Config().FrameDuration();
-    if (!previewAiming_ && View().Time() > lastAimTime_ + delay) firing_ = value.Fireing();
+    if (!previewAiming_ && View().Time() > releaseTime_ + delay) firing_ = value.Fireing();
     return;
   }
   const std::optional<Fixed3>& desired = value.DesiredTarget();

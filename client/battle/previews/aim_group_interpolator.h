@@ -45,7 +45,7 @@ class AimGroupInterpolator final : public BaseInterpolator<AimGroupComponent>, p
   bool Selected() const;
   bool Firing() const { return firing_ && !previewAiming_; }
   const std::optional<Fixed3>& AimTarget() const { return aimTarget_; }
-  /// The view's time when the local player last released an aim.
+  /// The view's time when the local player last moved the aim.
   Fixed LastAimTime() const { return lastAimTime_; }
   /// It falls smoothly, and jumps up when a volley goes off.
   Fixed RemainingCooldown() const { return remainingCooldown_; }
@@ -78,6 +78,7 @@ class AimGroupInterpolator final : public BaseInterpolator<AimGroupComponent>, p
   Ref<IAimGroupVisualizer> visualizer_;
 
   Fixed lastAimTime_;
+  Fixed releaseTime_;
   Fixed remainingCooldown_;
   Fixed totalCooldown_;
   std::optional<Fixed3> aimTarget_;

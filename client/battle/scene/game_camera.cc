@@ -6,6 +6,7 @@
 
 #include "client/battle/runner/game_facade.h"
 #include "engine/assets/codecs.h"
+#include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
 #include "engine/math/rotations.h"
 #include "engine/math/scalars.h"
@@ -14,6 +15,14 @@
 namespace game {
 
 namespace {
+
+/// The rate at which a damping is the share of one frame.
+constexpr float DAMPED_FRAMES_PER_SECOND = 60;
+
+/// The share of the way that is covered in this frame, however long it took.
+float GetDampedShare(float damping) {
+  return 1 - std::pow(Clamp01(1 - damping), Time().UnscaledDeltaTime() * DAMPED_FRAMES_PER_SECOND);
+}
 
 float GetMiddleDegrees(const DeploymentArea& area) { return glm::degrees(static_cast<float>(area.OffsetAngle)); }
 
@@ -74,16 +83,16 @@ void GameCamera::FindMatch() {
 
 void GameCamera::Turn() {
   if (lockAngle_ && std::abs(DeltaAngle(targetAngle_, *lockAngle_)) > lockThreshold_) {
-    targetAngle_ = LerpAngle(targetAngle_, *lockAngle_, lockDamping_);
+    targetAngle_ = LerpAngle(targetAngle_, *lockAngle_, GetDampedShare(lockDamping_));
   }
-  angle_ = LerpAngle(angle_, targetAngle_, rotationDamping_);
+  angle_ = LerpAngle(angle_, targetAngle_, GetDampedShare(rotationDamping_));
   const Vector3 angles = GetTransform().LocalEulerAngles();
   GetTransform().SetLocalEulerAngles({angles.x, angle_, angles.z});
 }
 
 void GameCamera::Zoom() {
-  if (lockZoom_) targetZoom_ = Lerp(targetZoom_, *lockZoom_, lockDamping_);
-  zoom_ += (targetZoom_ - zoom_) * zoomDamping_;
+  if (lockZoom_) targetZoom_ = Lerp(targetZoom_, *lockZoom_, GetDampedShare(lockDamping_));
+  zoom_ += (targetZoom_ - zoom_) * GetDampedShare(zoomDamping_);
 
   const float zoom = Clamp01(zoom_);
   cameraAnchor_->SetLocalPosition(

@@ -9,7 +9,7 @@
 //       zoomedInFov: 60
 //       rotationSensitivity: 1           # degrees for a drag of 1
 //       zoomSensitivity: 1
-//       rotationDamping: 1               # the share of the way that is covered in a frame; 1 follows at once
+//       rotationDamping: 1               # the share of the way that is covered in 1/60 s; 1 follows at once
 //       zoomDamping: 1
 //       lockDamping: 0.1
 #pragma once

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "client/battle/runner/game_controller.h"
 #include "client/battle/view/interpolator_types.h"
 #include "client/battle/view/transform_interpolator.h"
 #include "client/battle/view/zoziz_engine_preview_component.h"
@@ -166,6 +167,15 @@ void GameView::Sync(GameModel& model, const ObjectStateBuffer& state) {
   }
   SyncFactions(model);
   RemoveDeployedPreviews(Fixed::One);
+  // Commands of the last moments are never run, so the ghosts of their cards would stay on the field behind the result.
+  for (size_t i = 0; controller_.GameFinished() && i < activeItems_.size(); ++i) {
+    GameViewItem* item = activeItems_[i];
+    if (!item || !item->HasComponent<PreviewInfoComponent>()) continue;
+    std::erase(locallyPreviewedEntityIds_, item->ID);
+    itemsById_.erase(item->ID);
+    activeItems_[i] = nullptr;
+    Destroy(item);
+  }
   if (isDisposed_) return;
   DestroyBurntOutExplosions();
 

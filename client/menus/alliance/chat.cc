@@ -12,6 +12,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/layout_group.h"
+#include "engine/input/input.h"
 #include "engine/text/label.h"
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/scroll_view.h"
@@ -134,13 +135,12 @@ void AllianceChatTabScreen::Describe(Fields& fields) {
 
 void AllianceChatTabScreen::OnStart() {
   inputField_->SetCharacterLimit(Alliances().Config()->chatmessagemaxlength());
-  inputField_->EditStarted.Subscribe(this, [this] { Raise(true); });
-  inputField_->EditEnded.Subscribe(this, [this](const std::string&) { Raise(false); });
   Alliances().AllianceCommsFeedMsgsEvent.Subscribe<&AllianceChatTabScreen::ShowFeed>(this);
   Alliances().AllianceCommsFeedMsgEvent.Subscribe(
       this, [this](const auto&, const AllianceFeed::Entries& entries) { ShowFeed(entries); });
   Alliances().ChatLineCameTooSoon.Subscribe<&AllianceChatTabScreen::TakeBack>(this);
   ShowFeed(Alliances().CommsFeedMessages());
+  Start(MakeRoomForKeyboard());
 }
 
 void AllianceChatTabScreen::TakeBack(const std::string& line) {
@@ -161,11 +161,16 @@ void AllianceChatTabScreen::ShowFeed(const AllianceFeed::Entries& entries) {
 }
 
 /// A phone's keyboard would cover the field.
-void AllianceChatTabScreen::Raise(bool isRaised) {
-  if (CurrentDevice().Facts().Platform == Platform::Desktop) return;
-  const float height = FindCanvas(*this)->RootRect().GetRect().Size().y / 2;
+Routine AllianceChatTabScreen::MakeRoomForKeyboard() {
+  if (CurrentDevice().Facts().Platform == Platform::Desktop) co_return;
   RectTransform& chat = GetRectTransform(*this);
-  chat.SetAnchoredPosition(chat.AnchoredPosition() + Vector2(0, isRaised ? height : -height));
+  const Vector2 place = chat.AnchoredPosition();
+  for (;; co_await NextFrame()) {
+    // A press on the button ends the editing. It is only a click if the button is still there when the finger lifts.
+    if (!Input::Current().Touches().empty()) continue;
+    const float height = FindCanvas(*this)->RootRect().GetRect().Size().y / 2;
+    chat.SetAnchoredPosition(place + Vector2(0, inputField_->IsFocused() ? height : 0));
+  }
 }
 
 void AllianceChatTabScreen::SendChatMessage() {

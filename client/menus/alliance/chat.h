@@ -79,7 +79,7 @@ class AllianceChatTabScreen final : public BaseAllianceScreen {
   void ShowFeed(const AllianceFeed::Entries& entries);
   /// Gives the line back, unless the player is already writing the next.
   void TakeBack(const std::string& line);
-  void Raise(bool isRaised);
+  Routine MakeRoomForKeyboard();
 
   Ref<AllianceChatDisplay> chatLog_;
   Ref<ScrollView> scrollRect_;

@@ -102,6 +102,13 @@ void BaseZozizSelectScreen::ShowSiege(int32_t siege) {
 void BaseZozizSelectScreen::OnSelected(SelectObjectEvent<int>& eventData) {
   if (const std::optional<Refusal> refusal = WhyNoBattles()) return refusal->SendTo(*eventChannel_);
   if (const std::optional<Refusal> refusal = WhyNoStory()) return refusal->SendTo(*eventChannel_);
+  // The server may have confirmed the last win after the map had opened. That siege would bring nothing more.
+  const std::optional<Place> place = FetchPlace();
+  if (!place || place->Now != place_->Now) {
+    inputBlocker_->SetActive(true);
+    if (place) campaignMap_->Owner().Destroy();
+    return OnStart();
+  }
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   selectedZozizIndex_ = eventData.Selection;
   if (player.HasFreeForge(dtos::inventory::PvE) || !ZozizHasGoodReward(selectedZozizIndex_)) return StartSelected();

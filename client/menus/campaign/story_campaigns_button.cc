@@ -1,5 +1,6 @@
 #include "client/menus/campaign/story_campaigns_button.h"
 
+#include "client/menus/errors/connection_notices.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
@@ -7,9 +8,16 @@
 namespace game {
 
 std::optional<Refusal> WhyNoStory() {
-  if (Services::Get<PlayerDataService>().Data().HasArmyWithUnits()) return std::nullopt;
-  return Refusal{"popup_noplayablearmies_pve_title", "popup_noplayablearmies_pve_message", "army_build",
-                 "IncompleteArmy"};
+  const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
+  if (!player.HasArmyWithUnits()) {
+    return Refusal{"popup_noplayablearmies_pve_title", "popup_noplayablearmies_pve_message", "army_build",
+                   "IncompleteArmy"};
+  }
+  // The first campaign has no map that would refuse: the button leads straight into its next siege.
+  if (!player.OnGoingCampaign() || player.OnGoingCampaign()->id() != 0) return std::nullopt;
+  std::optional<Refusal> refusal = WhyNoBattles();
+  if (refusal) refusal->Output = {};  // the menus have only the ordinary notification
+  return refusal;
 }
 
 void StoryCampaignsButton::Describe(Fields& fields) {

@@ -23,14 +23,18 @@ class UnconfirmedWin final : public Object, public IInitializationService {
   void Keep(const dtos::validation::ValidateGame& win) const;
   void Forget() const;
 
-  /// It is one of these services only so that it is there after every login.
-  bool IsInitialized() const override { return true; }
+  /// The main menu waits for the answer, but not for long. Before that, it would offer the siege that is already won.
+  bool IsInitialized() const override;
 
  private:
+  static constexpr double PATIENCE = 10;  // in real seconds
+
   void Submit(const std::string& configurationVersion);
 
   std::filesystem::path file_;
+  std::filesystem::path submitted_;  // has been sent once, but not been answered
   ServerRequest request_;
+  double submitTime_ = 0;
 };
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "client/toolkit/text/player_name_display.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/canvas.h"
+#include "engine/input/input.h"
 #include "engine/text/unicode.h"
 #include "engine/widgets/button.h"
 #include "protocol/player_names.h"
@@ -58,20 +59,22 @@ void ChangeNamePopup::OnStart() {
 }
 
 void ChangeNamePopup::WatchInput() {
-  playerNameInput_->EditStarted.Subscribe(this, [this] { RaisePanel(true); });
   playerNameInput_->ValueChanged.Subscribe(
       this, [this](const std::string& text) { playerNameInput_->SetText(TrimText(text, true, false, false)); });
-  playerNameInput_->EditEnded.Subscribe(this, [this](const std::string& text) {
-    RaisePanel(false);
-    playerNameInput_->SetText(TrimText(text, false, true, false));
-  });
+  playerNameInput_->EditEnded.Subscribe(
+      this, [this](const std::string& text) { playerNameInput_->SetText(TrimText(text, false, true, false)); });
+  Start(MakeRoomForKeyboard());
 }
 
 /// A phone's keyboard would cover the field.
-void ChangeNamePopup::RaisePanel(bool isRaised) {
-  if (CurrentDevice().Facts().Platform == Platform::Desktop) return;
-  const float height = FindCanvas(*this)->RootRect().GetRect().Size().y;
-  mainPanel_->GetTransform().SetLocalPosition({0, isRaised ? height * (0.5f - moveUpPercentage_) : 0, 0});
+Routine ChangeNamePopup::MakeRoomForKeyboard() {
+  if (CurrentDevice().Facts().Platform == Platform::Desktop) co_return;
+  for (;; co_await NextFrame()) {
+    // A press on a button ends the editing. It is only a click if the button is still there when the finger lifts.
+    if (!Input::Current().Touches().empty()) continue;
+    const float height = FindCanvas(*this)->RootRect().GetRect().Size().y;
+    mainPanel_->GetTransform().SetLocalPosition({0, IsInputActive() ? height * (0.5f - moveUpPercentage_) : 0, 0});
+  }
 }
 
 void ChangeNamePopup::Confirm() {

@@ -32,7 +32,7 @@ class ChangeNamePopup final : public SceneComponent, public IEventSender {
 
   void OnStart() override;
   void WatchInput();
-  void RaisePanel(bool isRaised);
+  Routine MakeRoomForKeyboard();
   Routine AwaitAnswer();
   void SetLoading(bool isLoading);
   void ShowError(Reason reason);

@@ -60,6 +60,12 @@ void PvPMatchmake::MatchmakeStarted() {
   const bool success = result && result->success();
   const bool wait = result && result->wait();
   Log::Info("[PvPMatchmake] MatchmakeStarted (success: {0}, wait: {1})", success, wait);
+  if (matchStarted_) {
+    // A break had held up the request of an earlier search, and that has found the match. This one would find a second,
+    // for which the relay takes the player out of the first.
+    if (success || wait) cancel_.Ask(msgtypes::PvPCancelMatchmake, dtos::matchmake::PvPCancelMatchmake());
+    return;
+  }
   if (success || wait) return;
   Log::Error("[PvPMatchmake] Matchmake failed. No multiplayer servers available.");
   Connected.Raise(false);

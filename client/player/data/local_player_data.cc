@@ -53,6 +53,13 @@ std::vector<Shared<Received<T>>> StampRecords(const google::protobuf::RepeatedPt
 /// A run through a difficulty is over when its next siege goes back to the start.
 bool HasRunEnded(int32_t oldNextZoziz, int32_t newNextZoziz) { return oldNextZoziz >= 1 && newNextZoziz <= 0; }
 
+/// After a login. The client may have ended before the server heard that the player isn't in the first campaign any
+/// more. That one has no map on which to choose another, so nobody could leave it without winning it again.
+bool IsLeftInFirstCampaign(const std::optional<client::OnGoingCampaign>& campaign,
+                           const dtos::inventory::CampaignProgress& progress) {
+  return campaign && campaign->id() == 0 && GetHighestUnlockedCampaignIndex(&progress) > 0;
+}
+
 int32_t GetNextZoziz(const dtos::inventory::CampaignProgress* progress,
                      const std::optional<client::OnGoingCampaign>& campaign) {
   return progress && campaign ? game::GetNextZoziz(*progress, campaign->id(), campaign->difficulty()) : -1;
@@ -202,8 +209,10 @@ void LocalPlayerData::ClearNewIndicator(int32_t campaign, int32_t difficulty) {
 
 void LocalPlayerData::NewCampaignProgressReceived(const dtos::inventory::CampaignProgress& newProgress) {
   const auto progress = std::make_shared<dtos::inventory::CampaignProgress>(newProgress);
-  if (!campaignProgress_) campaignProgress_ = progress;
-  if (HasRunEnded(NextZozizInOnGoingCampaign(), GetNextZoziz(progress.get(), onGoingCampaign_))) {
+  const bool isFirst = !campaignProgress_;
+  if (isFirst) campaignProgress_ = progress;
+  if (HasRunEnded(NextZozizInOnGoingCampaign(), GetNextZoziz(progress.get(), onGoingCampaign_)) ||
+      (isFirst && IsLeftInFirstCampaign(onGoingCampaign_, *progress))) {
     SetOnGoingCampaign(std::nullopt);
   } else if (!onGoingCampaign_ && GetHighestUnlockedCampaignIndex(progress.get()) == 0) {
     SetOnGoingCampaign(client::OnGoingCampaign());  // a new player is in the first campaign without choosing it

@@ -112,6 +112,13 @@ TEST(Attacks, DontHitAfterAnInterruptionOrWithoutATarget) {
   late.target->Dispose();
   late.Wait(1);
   EXPECT_THAT(late.battle.Log, ElementsAre("0.5 target leaves"));
+
+  Duel aiming(Bow());
+  aiming.Begin(aiming.target);
+  aiming.Wait(Fixed(0.25));
+  aiming.target->Dispose();
+  aiming.Wait(1);
+  EXPECT_THAT(aiming.battle.Log, ElementsAre("0.5 target leaves"));
 }
 
 TEST(Attacks, NeedAClip) {

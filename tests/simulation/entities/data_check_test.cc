@@ -60,6 +60,8 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
   phoenix.set_sentity("unit");
   core::ResurrectingComponent lazarus = phoenix;
   lazarus.add_scomponentstoremove("Game.Core.ResurrectingComponent");
+  core::SpawnOnDeathComponent mayfly;
+  mayfly.set_sentity("unit");
   core::DpsDynamoComponent dynamo;
   *dynamo.mutable_stimeperboost() = Levels({2, 0});
   core::EntitySpawnerComponent spring;
@@ -114,6 +116,9 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
            {StoredEntity("unit", lazarus), {}},
            {StoredEntity("unit", phoenix),
             {"!entities: 'unit', Game.Core.ResurrectingComponent.sTime: lets it return without end in one moment"}},
+           {StoredEntity("unit", mayfly), {}},
+           {StoredEntity("unit", mayfly, core::CleanupComponent()),
+            {"!entities: 'unit', Game.Core.SpawnOnDeathComponent.sEntity: lets it return without end in one moment"}},
        }) {
     EXPECT_EQ(Check({unit, StoredEntity("arrow"), StoredEntity("blast")}), problems);
   }

@@ -99,6 +99,16 @@ TEST(AttackTargetNode, MayTurnToItsTarget) {
   }
 }
 
+TEST(AttackTargetNode, StaysTurnedToWhereItsTargetWas) {
+  Bowman archer(1, {.FaceAttacker = true});
+  SetPosition(&archer.Unit, {1, 0, 0});
+  SetPosition(&archer.Target, {5, 0, 0});
+  archer.Run(1);
+  archer.Target.Dispose();
+  archer.Run(1);
+  EXPECT_GT(GetForward(&archer.Unit).X, Fixed(0.99));
+}
+
 TEST(AttackTargetNode, FailsWithoutAWeapon) {
   Bowman archer(1);
   archer.Unit.DestroyComponent(archer.Weapon);

@@ -120,6 +120,8 @@ void HudHealthVisualizer::TrackHealthInterpolator(HealthInterpolator& interpolat
       part->SetViewItem(data.ViewItem);
     }
     source->Changed.Subscribe<&HudUnitHealthBar::SetHealth>(bar.Get());
+    // A mine that goes off still has health, and its remains keep the anchor for seconds.
+    source->Deactivated.Subscribe(bar.Get(), [bar](IGameItemInterpolator&) { bar->Owner().DestroyImmediate(); });
     bar->SetHealth(data);
   };
   interpolator.Changed.Subscribe(this, createBar);

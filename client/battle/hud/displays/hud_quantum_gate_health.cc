@@ -52,15 +52,16 @@ void HudQuantumGateHealth::AnimateLoss() {
 
 void HudQuantumGateHealth::FindGates() {
   // An interpolator has no type of bar until it has been shown, and by then its faction is known.
-  const auto isOurs = [this](const HealthInterpolator& health) {
-    return health.Data().Type == core::HealthComponent::QuantumGate &&
-           health.Data().LocalFaction == (gateOwner_ == GateOwner::Player);
-  };
-  for (HealthInterpolator* gate : game_->View().GetInterpolators<HealthInterpolator>(isOurs)) {
+  const std::vector<HealthInterpolator*> gates = game_->View().GetInterpolators<HealthInterpolator>(
+      [](const HealthInterpolator& health) { return health.Data().Type == core::HealthComponent::QuantumGate; });
+  if (gates.empty()) return;
+  for (HealthInterpolator* gate : gates) {
+    if (gate->Data().LocalFaction != (gateOwner_ == GateOwner::Player)) continue;
     healthInterpolators_.emplace_back(gate);
     gate->Changed.Subscribe(this, [this](const HealthVisualizationData&) { UpdateValue(); });
   }
-  if (healthInterpolators_.empty()) return;
+  // In most sieges only one side has gates. To search on in every frame would cost more with each unit that appears.
+  if (healthInterpolators_.empty()) return SetEnabled(false);
   content_->SetActive(true);
   UpdateValue();
 }
@@ -74,7 +75,9 @@ void HudQuantumGateHealth::UpdateValue() {
   percentageText_->SetText(FormatNumber(static_cast<int64_t>(std::ceil(sum))));
   startFill_ = healthFill_->FillAmount();
   targetFill_ = initialHealth_ > 0 ? std::min(sum / initialHealth_, 1.0f) : 0;
-  startTime_ = Time().RealTime();
+  // From the last frame on. Under steady fire the health changes in nearly every frame of a slow device, and the bar
+  // would stand still.
+  startTime_ = Time().RealTime() - Time().UnscaledDeltaTime();
 }
 
 }  // namespace game

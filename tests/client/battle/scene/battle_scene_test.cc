@@ -53,7 +53,7 @@ GameCamera: {mainCamera: Lens, cameraAnchor: Lens, zoomedOutPosition: Far, zoome
   GameCamera& rig = *channel->Get(GAME_CAMERA);
   const auto turned = [&](float drag) {
     rig.SetRotation(drag);
-    app.Frames(1);
+    app.Frames(1, 1.0 / 60);
     return ToSignedAngleDegrees(rig.GetTransform().EulerAngles().y);
   };
   EXPECT_NEAR(turned(100), 100, 0.01f);

@@ -167,6 +167,17 @@ TEST_F(SettingsTest, ARenameStopsWaitingWhenTheConnectionEndsAndStillArrives) {
   user_.Client.Use().TakeErrors();
 }
 
+TEST(PhoneKeyboardTest, OneTapConfirmsTheNameThoughThePanelStandsHigherWhileItIsTyped) {
+  OnlineGame game;
+  SettingsUser user(game, Platform::Android);
+  user.Open("AccountTab");
+  user.Tap("Rename");
+  user.Enter("NameField", "Ashkeeper");
+  user.Tap(OnScreen::Text("Rename"));
+  user.Player().WaitUntilGone("NameField");
+  EXPECT_EQ(game.Server.GetAccount(user.Data().PlayerID()).name(), "Ashkeeper");
+}
+
 TEST_F(SettingsTest, ACodeTakesTheGameToAnotherDeviceOnceAndAWrongOneChangesNothing) {
   SettingsUser other(game_);
   user_.Open("AccountTab");

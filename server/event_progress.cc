@@ -1,12 +1,21 @@
 #include "server/event_progress.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <string>
 
 #include "protocol/campaign_progress.h"
 #include "server/game_server.h"
 #include "server/story_progress.h"
 
 namespace game::server {
+namespace {
+
+/// What an account remembers of a run. The id alone isn't enough: a longer round of events gives it to a later run.
+std::string GetStoredId(const EventRun& run) { return fmt::format("{} {}", run.Id, ToEpochSeconds(run.Start)); }
+
+}  // namespace
 
 using dtos::inventory::DifficultyState;
 
@@ -40,7 +49,8 @@ std::optional<EventRun> EventCalendar::GetNext(UtcTime now) const {
 
 void EventCalendar::Move(const EventRun& run) {
   const auto found = std::ranges::find(runs_, run.Id, &EventRun::Id);
-  if (found != runs_.end()) *found = run;
+  // New game data may have given the id to a run of another event, or have no such event any more.
+  if (found != runs_.end() && found->EventId == run.EventId) *found = run;
   std::ranges::stable_sort(runs_, {}, &EventRun::Start);
 }
 
@@ -57,7 +67,7 @@ bool IsOpen(const EventRun& run, UtcTime now) {
 dtos::inventory::Campaign GetEventProgress(const Account& account, const core::CampaignLibrary& library,
                                            const EventRun& run) {
   const Campaign campaign = GetEventCampaign(library, run.EventId).value();
-  const auto stored = std::ranges::find(account.events(), run.Id, &EventProgress::run);
+  const auto stored = std::ranges::find(account.events(), GetStoredId(run), &EventProgress::run);
   const SiegeProgress progress = stored != account.events().end() ? stored->progress() : SiegeProgress();
   const bool isUnlocked = HasUnlockedEvents(account, library);
   dtos::inventory::Campaign shown = ShowProgress(progress, campaign);
@@ -72,9 +82,9 @@ SiegeProgress* EditEventProgress(Account& account, const EventRun& run) {
   auto& events = *account.mutable_events();
   const auto found = std::ranges::find(events, run.EventId, &EventProgress::event);
   EventProgress* stored = found != events.end() ? &*found : events.Add();
-  if (stored->run() != run.Id) {
+  if (stored->run() != GetStoredId(run)) {
     stored->set_event(run.EventId);
-    stored->set_run(run.Id);
+    stored->set_run(GetStoredId(run));
     stored->clear_progress();
   }
   return stored->mutable_progress();

@@ -160,7 +160,9 @@ void GameServer::OnMessage(Connection& connection, ClientMessage message) {
   Session& session = sessions_[&connection];
   session.Link = &connection;
   if (session.Number != 0) return Serve(session, std::move(message));
-  if (maintenanceStart_ && Now() >= *maintenanceStart_) return Disconnect(connection, dtos::listener::MAINTENANCE);
+  if (maintenanceStart_ && SteadyNow() >= *maintenanceStart_) {
+    return Disconnect(connection, dtos::listener::MAINTENANCE);
+  }
   if (message.Type == msgtypes::Register) return Register(session, message);
   Require(message.Type == msgtypes::Login, "A request came before the login");
   LogIn(session, message);
@@ -286,7 +288,10 @@ void GameServer::Run(Session& session, AnsweredRequest record, size_t size, cons
     return session.Link->Drop(error.what());
   } catch (const Refusal& refusal) {
     // A refusal changes nothing, so it needn't be stored: the same request would get it again.
-    Log::Warning("[GameServer] Refused a request of player {}: {}", session.Player.PlayerId, refusal.what());
+    // An honest client ends its session after the first one. A line for each of thousands a second would fill the disk.
+    if (!std::exchange(session.WasRefused, true)) {
+      Log::Warning("[GameServer] Refused a request of player {}: {}", session.Player.PlayerId, refusal.what());
+    }
     record.set_answers(MakeServiceError(refusal.what()));
   } catch (const std::exception& error) {
     Log::Error("[GameServer] A request of player {} failed: {}", session.Player.PlayerId, error.what());
@@ -321,16 +326,16 @@ void GameServer::Defer(Session& session, AnsweredRequest record, size_t size, Re
 // ---- Maintenance
 
 void GameServer::ScheduleMaintenance(UtcTime start) {
-  maintenanceStart_ = start;
+  maintenanceStart_ = SteadyNow() + (start - Now());  // somebody may set the system's clock before it, or during it
   AnnounceMaintenance();
 }
 
 bool GameServer::IsMaintenanceNear() const {
-  return maintenanceStart_ && *maintenanceStart_ - Now() <= LAST_MAINTENANCE_NOTICE;
+  return maintenanceStart_ && *maintenanceStart_ - SteadyNow() <= LAST_MAINTENANCE_NOTICE;
 }
 
 void GameServer::AnnounceMaintenance() {
-  const UtcTime::duration timeLeft = *maintenanceStart_ - Now();
+  const UtcTime::duration timeLeft = *maintenanceStart_ - SteadyNow();
   if (timeLeft <= UtcTime::duration::zero()) {
     dependencies_.Content.StartMaintenance();
     for (Connection& connection : pool_.Connections()) Disconnect(connection, dtos::listener::MAINTENANCE);

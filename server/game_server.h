@@ -105,6 +105,7 @@ class GameServer final : private IConnectionHandler {
     uint64_t Number = 0;
     uint16_t NewestId = 0;  // of the login and the requests since
     bool HasAsked = false;  // since the login
+    bool WasRefused = false;
     // The slow work of the current request. Executors only hold it weakly, so it is freed with the session.
     std::shared_ptr<Request::SlowWork> Work;
     std::stop_source Stop;

@@ -1,20 +1,36 @@
 #include "server/ranked_match.h"
 
+#include <stdexcept>
+
 #include "base/log.h"
 #include "simulation/entities/any_utils.h"
 
 namespace game::server {
+namespace {
+
+/// Changes whenever the machine starts.
+std::string GetBootId() {
+  std::ifstream file("/proc/sys/kernel/random/boot_id");
+  std::string id;
+  std::getline(file, id);
+  return id;
+}
+
+}  // namespace
 
 RankedMatch::RankedMatch(StoredMatch stored, std::filesystem::path file)
     : ticket_(std::move(*stored.mutable_ticket())),
       file_(std::move(file)),
       stream_(file_, std::ios::binary | std::ios::app),
-      history_{{stored.players().begin(), stored.players().end()}, ProtoUtils::ToBytes(stored.history())} {}
+      history_{{stored.players().begin(), stored.players().end()}, ProtoUtils::ToBytes(stored.history())} {
+  if (stored.bootid() != GetBootId()) throw std::runtime_error("The machine has started again since");
+}
 
 void RankedMatch::Start(std::vector<core::ZozizPlayer> players, const std::string& dataVersion) {
   StoredMatch stored;
   *stored.mutable_ticket() = ticket_;
   stored.set_dataversion(dataVersion);
+  stored.set_bootid(GetBootId());
   stored.mutable_players()->Add(players.begin(), players.end());
   stream_.open(file_, std::ios::binary | std::ios::trunc);
   Store(stored);

@@ -15,7 +15,8 @@ namespace game::server {
 /// validates records against that. Thread-safe.
 ///
 /// A match that has started is also in a file, from which the server's next run goes on with it. Each frame is there
-/// before any client gets it. The file isn't synced, so it survives the end of the process, but not a power failure.
+/// before any client gets it. The file isn't synced, so it survives the end of the process, but not a power failure,
+/// which may cost it the last frames. So it counts only until the machine starts again.
 class RankedMatch {
  public:
   struct History {
@@ -24,7 +25,7 @@ class RankedMatch {
   };
 
   RankedMatch(MatchTicket ticket, std::filesystem::path file) : ticket_(std::move(ticket)), file_(std::move(file)) {}
-  /// Goes on with the match in the file.
+  /// Goes on with the match in the file. Throws if that may lack frames.
   RankedMatch(StoredMatch stored, std::filesystem::path file);
 
   const MatchTicket& Ticket() const { return ticket_; }

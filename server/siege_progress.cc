@@ -30,9 +30,16 @@ DifficultyProgress* EditDifficulty(SiegeProgress* progress, int32_t campaignId, 
 }  // namespace
 
 bool IsFinished(const SiegeProgress& progress, const Campaign& campaign, int32_t difficulty) {
-  return difficulty < campaign.Difficulties().size() &&
-         GetDifficulty(progress, campaign.Id(), difficulty).siegeswon() >=
-             campaign.Difficulties()[difficulty].sieges_size();
+  if (difficulty >= campaign.Difficulties().size()) return false;
+  const DifficultyProgress& stored = GetDifficulty(progress, campaign.Id(), difficulty);
+  return stored.wasfinished() || stored.siegeswon() >= campaign.Difficulties()[difficulty].sieges_size();
+}
+
+void RememberFinished(SiegeProgress* progress, const Campaign& campaign) {
+  for (DifficultyProgress& stored : *progress) {
+    if (stored.campaign() != campaign.Id() || !IsFinished(*progress, campaign, stored.difficulty())) continue;
+    stored.set_wasfinished(true);
+  }
 }
 
 dtos::inventory::Campaign ShowProgress(const SiegeProgress& progress, const Campaign& campaign) {
@@ -56,12 +63,14 @@ bool RecordWin(SiegeProgress* progress, const Campaign& campaign, const Campaign
   difficulty->set_nextsiege((siege.Zoziz + 1) % campaign.Difficulties()[siege.Difficulty].sieges_size());
   const bool isFirstWin = siege.Zoziz >= difficulty->siegeswon();
   if (isFirstWin) difficulty->set_siegeswon(siege.Zoziz + 1);
+  RememberFinished(progress, campaign);
   return isFirstWin;
 }
 
 void Finish(SiegeProgress* progress, const Campaign& campaign, int32_t difficulty) {
   DifficultyProgress* edited = EditDifficulty(progress, campaign.Id(), difficulty);
   edited->set_siegeswon(std::max(edited->siegeswon(), campaign.Difficulties()[difficulty].sieges_size()));
+  RememberFinished(progress, campaign);
 }
 
 void Restart(SiegeProgress* progress, const Campaign& campaign, int32_t difficulty) {

@@ -10,8 +10,10 @@ namespace game::server {
 
 using SiegeProgress = google::protobuf::RepeatedPtrField<DifficultyProgress>;
 
-/// Whether each siege of the difficulty was won.
+/// Whether each siege of the difficulty was won, or each that it had at that time.
 bool IsFinished(const SiegeProgress& progress, const Campaign& campaign, int32_t difficulty);
+/// Keeps finished difficulties finished, and what they unlocked open, when new content adds sieges to them.
+void RememberFinished(SiegeProgress* progress, const Campaign& campaign);
 
 /// The campaign as the client sees it. A finished difficulty starts again.
 dtos::inventory::Campaign ShowProgress(const SiegeProgress& progress, const Campaign& campaign);

@@ -68,6 +68,7 @@ constexpr StatSource POWER[] = {
     Source<DeployCooldownComponent>,
     Source<AreaTargetterComponent>,
     Source<DamageOnAreaComponent>,
+    Source<HealOnAreaComponent>,
     Source<AddComponentOnAreaComponent>,
 };
 constexpr StatSource FORTRESS[] = {Source<HealthComponent>, Source<DoorComponent>};

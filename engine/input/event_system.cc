@@ -15,15 +15,6 @@ namespace {
 /// For screens that are coarse or don't tell their density.
 constexpr int MIN_DRAG_THRESHOLD = 10;
 
-/// Enter must not press a button that a popup has covered since it was tapped.
-bool IsUncovered(SceneObject& object) {
-  const RectTransform* rect = FindRectTransform(object);
-  if (!rect) return true;
-  const SceneObject* hit =
-      EventSystem::Current().FindObjectAt(LocalPointToScreenPoint(*rect, rect->GetRect().Center()));
-  return hit && hit->IsInside(object);
-}
-
 }  // namespace
 
 EventSystem& EventSystem::Current() { return App::Current().Global<EventSystem>(); }
@@ -51,12 +42,20 @@ SceneObject* EventSystem::FindObjectAt(Vector2 position) {
   return hits_.empty() ? nullptr : &hits_.front()->Owner();
 }
 
+bool EventSystem::IsUncovered(const SceneObject& object) {
+  const RectTransform* rect = FindRectTransform(object);
+  if (!rect) return true;
+  const SceneObject* hit = FindObjectAt(LocalPointToScreenPoint(*rect, rect->GetRect().Center()));
+  return hit && hit->IsInside(object);
+}
+
 void EventSystem::SendKey(const KeyEvent& key) {
   const Ref<SceneObject> receiver = selected_;
   KeyEventData event{{}, key.Code, key.Modifiers, key.Action == KeyAction::Repeat};
   SendEvent(receiver.Get(), &IKeyHandler::OnKey, event);
   if (!receiver || event.IsUsed || event.IsRepeat) return;
   if (key.Code == Key::Escape) SendEvent(receiver.Get(), &ICancelHandler::OnCancel, event);
+  // Enter must not press a button that a popup has covered since it was tapped.
   if (key.Code == Key::Enter && IsUncovered(*receiver)) SendEvent(receiver.Get(), &ISubmitHandler::OnSubmit, event);
 }
 

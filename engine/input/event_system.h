@@ -30,6 +30,8 @@ class EventSystem final : public Object {
 
   /// The object that a finger at this position of the screen would hit, or null.
   SceneObject* FindObjectAt(Vector2 position);
+  /// Whether a finger on the object's middle would hit it.
+  bool IsUncovered(const SceneObject& object);
 
  private:
   friend class Input;

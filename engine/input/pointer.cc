@@ -22,7 +22,13 @@ void Pointer::Send(SceneObject* object, void (Handler::*method)(PointerEventData
 
 void Pointer::MoveTo(Vector2 position) {
   event_.Delta = position - std::exchange(event_.Position, position);
-  SetHit(EventSystem::Current().FindObjectAt(position));
+  EventSystem& events = EventSystem::Current();
+  SceneObject* hit = events.FindObjectAt(position);
+  // A button shrinks when it is pressed, and would slip away from a finger on its edge. Lists and panels move too. So a
+  // finger that hasn't gone far enough to drag stays on what it would click, unless something else covers that.
+  const bool rests = glm::distance(position, event_.PressPosition) <= events.DragThresholdOnScreen();
+  const bool hasSlipped = clickTarget_ && rests && !(hit && hit->IsInside(*clickTarget_));
+  SetHit(hasSlipped && events.IsUncovered(*clickTarget_) ? clickTarget_.Get() : hit);
 }
 
 void Pointer::SetHit(SceneObject* hit) {

@@ -22,6 +22,11 @@ constexpr double DRAG_SCROLL_INTERVAL = 0.06;
 /// Handlers that keep undoing each other's corrections are stopped after this many.
 constexpr int MAX_CORRECTIONS = 8;
 
+std::string KeepAscii(std::string text) {
+  std::erase_if(text, [](char byte) { return (byte & 0x80) != 0; });
+  return text;
+}
+
 }  // namespace
 
 void InputField::Describe(Fields& fields) {
@@ -229,8 +234,9 @@ void InputField::OnText(TextEventData& event) {
 }
 
 void InputField::OnComposition(TextEventData& event) {
-  if (!isFocused_ || keyboard_ == Keyboard::Ascii) return;
-  composition_ = event.Text;
+  if (!isFocused_) return;
+  // Phones compose Latin words as well, and a tap on a button can come before the keyboard has finished one.
+  composition_ = keyboard_ == Keyboard::Ascii ? KeepAscii(event.Text) : event.Text;
   compositionCaret_ = 0;
   for (int i = 0; i < event.Caret && compositionCaret_ < composition_.size(); ++i) {
     ReadCodePoint(composition_, &compositionCaret_);
@@ -239,9 +245,8 @@ void InputField::OnComposition(TextEventData& event) {
 }
 
 void InputField::Type(std::string_view typed) {
-  std::string added(typed);
-  if (keyboard_ == Keyboard::Ascii) std::erase_if(added, [](char byte) { return (byte & 0x80) != 0; });
-  editor_.Insert(added, GetRules());
+  const std::string added(typed);
+  editor_.Insert(keyboard_ == Keyboard::Ascii ? KeepAscii(added) : added, GetRules());
   OnEdited();
 }
 

@@ -149,9 +149,12 @@ double Window::FrameInterval(const Screen& screen) const {
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
   const int displayRate = mode.refresh_rate > 0 ? mode.refresh_rate : USUAL_REFRESH_RATE;
   const int target = screen.TargetFrameRate();
+  // Every frame is shown for the same number of the display's refreshes. At 60 frames a second on a display with 90,
+  // every other one would stay twice as long. Displays with 59.94 refreshes tell of 59.
+  const int refreshes = target > 0 ? std::max((displayRate + 1) / target, 1) : 1;
   // Just above the display's rate, so that where the driver waits for the display, that wait sets the pace.
-  const int rate = target > 0 && target < displayRate ? target : displayRate + 1;
-  return 1.0 / (isMinimized_ ? std::min(rate, MINIMIZED_FRAME_RATE) : rate);
+  const double rate = refreshes == 1 ? displayRate + 1.0 : std::max<double>(target, 1.0 * displayRate / refreshes);
+  return 1.0 / (isMinimized_ ? std::min<double>(rate, MINIMIZED_FRAME_RATE) : rate);
 }
 
 double Window::WaitForFrame(double interval) {

@@ -33,7 +33,9 @@ void StartDeviceLink(Request& request, const dtos::account::StartDeviceLink&) {
 }
 
 bool HasGuessesLeft(Request& request) {
-  request.Db().Execute("DELETE FROM wrong_guesses WHERE expires <= ?", {NowInSeconds(request)});
+  // The second condition is for guesses from when the clock was ahead.
+  request.Db().Execute("DELETE FROM wrong_guesses WHERE expires <= ?1 OR expires > ?1 + ?2",
+                       {NowInSeconds(request), CODE_SECONDS});
   const auto counts = request.Db().Find("SELECT SUM(player = ?), SUM(address = ?) FROM wrong_guesses",
                                         {request.From().PlayerId, request.From().Address});
   return counts->Int64(0) < MAX_GUESSES_PER_PLAYER && counts->Int64(1) < MAX_GUESSES_PER_ADDRESS;

@@ -183,8 +183,10 @@ void AddAllianceChat(Features& features);
 void AddAlliances(Features& features, GameServer& server) {
   Alliances::CreateTables(server.Db());
   features.BeforeLogin.push_back(AllowAlliances);
-  features.OnLogin.push_back(AnswerAllianceState);
+  // The notice comes first. Otherwise a client that was only cut off finds the change in its alliance's record, and
+  // tells the player twice.
   features.OnLogin.push_back(AnswerMissedNotice);
+  features.OnLogin.push_back(AnswerAllianceState);
 
   const auto membership = std::make_shared<Membership>();
   features.Handle(msgtypes::AllianceCreate, membership, &Membership::Create);

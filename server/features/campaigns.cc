@@ -12,6 +12,13 @@ void AnswerProgress(Request& request) {
   request.Answer(msgtypes::CampaignProgress, GetCampaignProgress(request.Player(), request.Server().Data().campaigns));
 }
 
+/// For accounts of earlier builds.
+void RememberFinishedCampaigns(Request& request) {
+  for (const core::Campaign& campaign : request.Server().Data().campaigns.pvecampaigns()) {
+    RememberFinished(request.Player().mutable_progress(), Campaign(campaign));
+  }
+}
+
 void ResetCampaign(Request& request, const dtos::inventory::ResetCampaign& reset) {
   const PlayedSiege siege(request.Server(), reset.zozizid());
   Require(siege.IsUnlocked(request.Player()), "The player hasn't unlocked that siege");
@@ -26,6 +33,7 @@ void AddCampaigns(Features& features, GameServer& server) {
   if (campaigns.empty() || campaigns[0].id() != 0) {
     throw std::runtime_error("[GameServer] campaigns: pveCampaigns must start with id 0, where new players begin");
   }
+  features.BeforeLogin.push_back(RememberFinishedCampaigns);
   features.OnLogin.push_back(AnswerProgress);
   features.Handle(msgtypes::ResetCampaign, ResetCampaign);
 }

@@ -11,12 +11,17 @@ namespace game::server {
 namespace {
 
 constexpr int64_t SECONDS_A_DAY = 24 * 60 * 60;
+/// The last one that a clock can show. An account whose last claim lies later never gets another reward.
+constexpr int64_t LAST_DAY = std::chrono::floor<std::chrono::days>(UtcTime::max()).time_since_epoch().count();
 
 int64_t GetDay(const GameServer& server) { return ToEpochSeconds(server.Now()) / SECONDS_A_DAY; }
 
 /// The reward that the player can claim now.
 std::optional<client::LoginReward> GetClaimable(const Account& account, const GameServer& server) {
-  if (account.lastloginrewardday() >= GetDay(server)) return std::nullopt;
+  const int64_t lastDay = account.lastloginrewardday();
+  // A claim from when the clock was years ahead mustn't keep the player waiting until then.
+  const bool wasClockAhead = lastDay > GetDay(server) + 1 && lastDay <= LAST_DAY;
+  if (lastDay >= GetDay(server) && !wasClockAhead) return std::nullopt;
   return GetReward(server.Data().loginRewards, account.loginrewardsclaimed());
 }
 

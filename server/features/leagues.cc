@@ -84,6 +84,9 @@ void AddLeagues(Features& features, GameServer& server) {
     throw std::runtime_error("[GameServer] economy: leagues needs seasonHours and maxMembers");
   }
   Standings::CreateTables(server.Db());
+  // After a clock that was years ahead has been put right, the season mustn't go on until then.
+  const int64_t latestEnd = ToEpochSeconds(server.Now()) + int64_t{settings.seasonhours()} * 3600;
+  server.Db().Execute("UPDATE leagues SET ends = ?1 WHERE ends > ?1", {latestEnd});
   features.BeforeLogin.push_back([](Request& request) {
     request.Player().set_arena(GetArena(request.Player(), request.Server().Data().campaigns).id());
   });

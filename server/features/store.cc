@@ -105,13 +105,24 @@ std::vector<const Entity*> DrawUnits(Request& request) {
 /// Makes a new offer if the last one has ended, and returns whether it did.
 bool RenewOffer(Request& request) {
   const int64_t now = ToEpochSeconds(request.Server().Now());
-  if (request.Player().unitoffer().endsutc() > now) return false;
+  constexpr int64_t TWO_DAYS = 48 * 60 * 60;  // only an offer from when the clock was ahead has more left
+  const int64_t timeLeft = request.Player().unitoffer().endsutc() - now;
+  if (timeLeft > 0 && timeLeft <= TWO_DAYS) return false;
   dtos::store::UnitOffer offer;
   const auto today = std::chrono::floor<std::chrono::days>(request.Server().Now());
   offer.set_endsutc(ToEpochSeconds(today + std::chrono::days(1)));
   for (const Entity* unit : DrawUnits(request)) offer.add_unitslisting()->set_id(unit->UID());
   *request.Player().mutable_unitoffer() = offer;
   return true;
+}
+
+/// New game data may lack a unit that is on offer, or not sell it any more. Clients can't show it.
+void RemoveUnsoldUnits(Request& request) {
+  auto& units = *request.Player().mutable_unitoffer()->mutable_unitslisting();
+  const auto isUnsold = [&](const dtos::store::UnitInAppPurchase& unit) {
+    return !GetPriceCategory(request, request.Server().Battles().Blueprints().Get(unit.id()));
+  };
+  units.erase(std::remove_if(units.begin(), units.end(), isUnsold), units.end());
 }
 
 void AnswerOffer(Request& request) {
@@ -246,6 +257,7 @@ void RenewUnitOffer(Request& request) {
 
 void AddStore(Features& features, GameServer& server) {
   server.Db().ExecuteScript("CREATE TABLE IF NOT EXISTS used_receipts (digest TEXT PRIMARY KEY, player TEXT)");
+  features.BeforeLogin.push_back(RemoveUnsoldUnits);
   features.OnLogin.push_back(AnswerStore);
   features.OnMidnight.push_back(RenewUnitOffer);
   features.Handle(msgtypes::Purchase, Buy);

@@ -38,6 +38,19 @@ void RemoveOldArmyName(Account& account) {
   }
 }
 
+/// New game data may lack a unit that an army holds, or forbid it there. No match can be built with an unknown one, not
+/// even by its opponent, and with a forbidden one, every change of the army would be refused.
+void RemoveUnfitUnits(Account& account, const BattleData& data) {
+  const OwnedUnits owned(account, data);
+  for (dtos::inventory::Army& stored : *account.mutable_armies()) {
+    Army army(stored, &owned);
+    for (ArmySlot& slot : army.Slots()) {
+      if (!slot.Unit() || !slot.CanEquip(slot.Unit())) slot.Equip(nullptr);
+    }
+    stored = army.Stored();
+  }
+}
+
 void GiveStartingCurrency(Request& request) {
   const core::NewAccountSettings& start = request.Server().Data().economy.newaccount();
   AddCurrency(request.Player(), start.softcurrency(), start.hardcurrency());
@@ -86,6 +99,7 @@ void AddUnits(Features& features, GameServer& server) {
   features.BeforeLogin.push_back([&server](Request& request) {
     GiveStartingArmies(request.Player(), server.Battles());
     RemoveOldArmyName(request.Player());
+    RemoveUnfitUnits(request.Player(), server.Battles());
   });
   features.OnLogin.push_back(PushInventory);
   features.Handle(msgtypes::ArmyUpdate, UpdateArmy);

@@ -234,9 +234,17 @@ void AddValidation(Features& features, GameServer& server) {
   server.Db().ExecuteScript(
       "CREATE TABLE IF NOT EXISTS paid_matches"
       " (player TEXT, battle TEXT, seed INTEGER, PRIMARY KEY (player, battle, seed)) WITHOUT ROWID");
-  const auto validate = [offset = server.Now() - server.SteadyNow()](Request& request, std::string body) {
-    Validate(request, std::move(body), request.Server().SteadyNow() + offset);
+  const auto getPaceTime = [&server, offset = server.Now() - server.SteadyNow()] {
+    return server.SteadyNow() + offset;
   };
+  const auto validate = [getPaceTime](Request& request, std::string body) {
+    Validate(request, std::move(body), getPaceTime());
+  };
+  // A win from an earlier run, whose clock was ahead, mustn't make the next one seem too quick.
+  features.BeforeLogin.push_back([getPaceTime](Request& request) {
+    const auto now = std::chrono::floor<std::chrono::milliseconds>(getPaceTime().time_since_epoch()).count();
+    if (request.Player().lastsiegeend() > now) request.Player().clear_lastsiegeend();
+  });
   features.Handlers[msgtypes::ValidateGame] = {validate, server.Settings().Limits.MaxMessageSize};
 }
 

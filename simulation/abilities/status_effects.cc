@@ -13,7 +13,7 @@ void SlowedComponent::Describe(DescriptionWriter* writer) const {
 void DenseComponent::Describe(DescriptionWriter* writer) const {
   DescribeDuration(writer);
   writer->AddNumber(ComponentStats::TakenDamageModifier, "Components/stat_takendamagemodifier",
-                    Stored().stakendamagemodifier(), "0.#");
+                    Stored().stakendamagemodifier(), "0.##");
 }
 
 void RageComponent::Describe(DescriptionWriter* writer) const {

@@ -51,7 +51,13 @@ void DamageOnAreaComponent::Shoot(bool isLast) {
 }
 
 void DamageOnAreaComponent::Describe(DescriptionWriter* writer) const {
-  writer->AddNumber(ComponentStats::Power, "unitinspector_stat_dps", Stored().spower(), "0.#");
+  // The row promises the damage of a second, and a shot comes after each delay.
+  const auto damagePerSecond = [this](int32_t level) {
+    const Fixed power = LevelComponent::GetValueForLevel(Stored().spower(), level);
+    return Delay() > 0 ? power / Delay() : power;
+  };
+  writer->AddNumber(ComponentStats::Power, "unitinspector_stat_dps", damagePerSecond(writer->UnitLevel()),
+                    damagePerSecond(writer->UnitLevel() + 1), "0.#");
   writer->AddNumber(ComponentStats::Piercing, "unitinspector_stat_piercing", Stored().sarmorpiercing(), "0.#%");
 }
 

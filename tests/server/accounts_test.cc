@@ -225,6 +225,10 @@ TEST_F(AccountsTest, AnAccountOfAnEarlierBuildGetsWhatNewOnesHave) {
     account.clear_arena();
   });
   EXPECT_TRUE(AreEqual(AccountOf(client), before)) << AccountOf(client).DebugString();
+
+  // A unit that the game data doesn't have any more.
+  Edit(client, [](Account& account) { account.mutable_armies(1)->mutable_slots(1)->set_unitid("lost"); });
+  EXPECT_TRUE(AreEqual(AccountOf(client), before)) << AccountOf(client).DebugString();
 }
 
 }  // namespace

@@ -274,15 +274,19 @@ TEST_F(AlliancesTest, WhoeverWasAwayIsToldAtTheNextLogin) {
     away.Disconnect();
     Server.RunFor(1s);
   };
+  const auto isToldBeforeItsState = [&](MsgType notice) {
+    const Kinds pushes = Reconnect(away);
+    return std::ranges::find(pushes, notice) < std::ranges::find(pushes, msgtypes::AllianceInfo);
+  };
   leaveAlone();
   Promote(leader, id, away, "MEMBER");
-  EXPECT_EQ(Reconnect(away).back(), AllianceInformRoleChanged);
+  EXPECT_TRUE(isToldBeforeItsState(AllianceInformRoleChanged));
   EXPECT_EQ(away.Last<AllianceInfo>().members(1).role(), dtos::alliance::ELDER);
-  EXPECT_EQ(Reconnect(away).back(), AllianceCommsMsgs);
+  EXPECT_FALSE(isToldBeforeItsState(AllianceInformRoleChanged));
   leaveAlone();
   Change(leader, AllianceDemoteMember, id, away, "ELDER");
   Ask(leader, AllianceKickMember, "targetPlayerID: '" + away.PlayerId + "'");
-  EXPECT_EQ(Reconnect(away).back(), AllianceInformKicked);
+  EXPECT_TRUE(isToldBeforeItsState(AllianceInformKicked));
   EXPECT_EQ(away.Last<AllianceInfo>().id(), "");
   EXPECT_EQ(away.Last<dtos::alliancemessaging::CommsFeedMsgs>().msgs_size(), 0);
 }

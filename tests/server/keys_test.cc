@@ -100,6 +100,23 @@ TEST_F(KeysTest, AnswersThatComeAgainHoursLaterDontSetTheClockBack) {
   EXPECT_LE(GetTimeout(client, "PvE_1"), 200);
 }
 
+TEST_F(KeysTest, NobodyWaitsForYearsAfterAClockThatWasAhead) {
+  constexpr auto YEARS = 1000 * 24h;
+  Server.Leap(YEARS);
+  Server.Restart();
+  TestClient& client = NewSmith();
+  Start(client, "PvE_1");
+  Open(client, "Free_1");
+  client.Ask(msgtypes::ClaimLoginReward, dtos::inventory::ClaimLoginReward());
+  Server.Leap(-YEARS);
+  Server.Restart();
+  Reconnect(client);
+  EXPECT_EQ(GetTimeout(client, "PvE_1"), 600);
+  EXPECT_EQ(GetTimeout(client, "Free_1"), 4 * 60 * 60);
+  EXPECT_TRUE(client.Last<dtos::inventory::LoginRewarded>().rewarded());
+  EXPECT_LE(client.Last<dtos::store::UnitOffer>().secondsremaining(), 24 * 60 * 60);
+}
+
 TEST_F(KeysTest, TwoDevicesOpenAKeyOnce) {
   TestClient& first = NewSmith();
   Rush(first, "PvE_1");

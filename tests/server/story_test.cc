@@ -139,6 +139,16 @@ TEST_F(StoryTest, AWinThatComesAfterTheSiegeWasWonElsewherePaysNothing) {
   EXPECT_EQ(ProtoUtils::ToJson(client.Last<PlayReward>()), R"({"replay":true})");
 }
 
+TEST(SiegeProgressTest, ANewSiegeClosesNothingThatWasUnlocked) {
+  GameData data = SmallGame();
+  core::Campaign* campaign = data.campaigns.mutable_pvecampaigns(0);
+  SiegeProgress progress;
+  Finish(&progress, Campaign(*campaign), 0);
+  *campaign->mutable_difficulties(0)->add_sieges() = data.campaigns.pvecampaigns(1).difficulties(0).sieges(0);
+  EXPECT_TRUE(IsFinished(progress, Campaign(*campaign), 0));
+  EXPECT_EQ(ShowProgress(progress, Campaign(*campaign)).difficulties().at(1).state(), dtos::inventory::PLAYABLE);
+}
+
 TEST_F(StoryTest, AnUpgradeThatIsCarriedOutDuringASiegeDoesntSpoilIt) {
   TestClient& client = NewPlayer();
   WinSiege(client, "first");

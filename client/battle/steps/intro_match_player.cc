@@ -104,7 +104,7 @@ void IntroMatchPlayer::Pace() {
   Time().SetTimeScale(std::min(100.0f, static_cast<float>(playback_->Controller().FrameDuration()) / frameInterval_));
   delta_ += Time().UnscaledDeltaTime();
   if (!IsTimeReached(delta_, frameInterval_)) return;
-  delta_ = 0;
+  delta_ = std::min(delta_ - frameInterval_, frameInterval_);  // the rest counts, or the film's pace would vary
   playback_->StartNextFrame();
 }
 

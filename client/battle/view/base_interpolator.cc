@@ -1,6 +1,7 @@
 #include "client/battle/view/base_interpolator.h"
 
 #include "base/log.h"
+#include "client/battle/view/game_view.h"
 #include "engine/math/scalars.h"
 
 namespace game {
@@ -38,9 +39,9 @@ void IGameItemInterpolator::UpdateItem(const std::shared_ptr<const GameItem>& it
   // The view rarely shows the very end of a frame, where most snapshots are.
   const ComponentSnapshot* last = GameItem::GetBeforeAfter(snapshots_, Fixed::MaxValue).before;
   if (last && last != taken_) SetLastKnownState(*last);
-  // The value held until now, however old its snapshot is. Otherwise a unit that has stood still would start with a
-  // jump.
-  lastKnownTime_ = currentTime_;
+  // The value held until this frame began, however old its snapshot is. Otherwise a unit that has stood still would
+  // start with a jump.
+  lastKnownTime_ = currentTime_ - view_.TimeSinceFrameStart();
   currentItem_ = item;
   snapshots_ = item->Snapshots(shownType_);
   taken_ = nullptr;

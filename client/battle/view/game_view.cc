@@ -180,9 +180,11 @@ void GameView::Sync(GameModel& model, const ObjectStateBuffer& state) {
   DestroyBurntOutExplosions();
 
   ReadDeployments(state);
+  // The clock goes on from where it is. Displayed frames rarely end where simulated ones do, and all movement would
+  // stutter if each simulated frame were shown from its start.
+  frameTime_ -= frameDuration_;
   frameStartTime_ = state.StartTime;
   frameDuration_ = state.EndTime - state.StartTime;
-  frameTime_ = 0;
   isFrameShown_ = false;
   for (const std::shared_ptr<const GameItem>& record : state.GameItems) {
     if (!IsLocalPreview(*record)) Guard(this, "Sync", [&] { Attach(record); });
@@ -243,12 +245,14 @@ GameViewItem& GameView::Attach(const std::shared_ptr<const GameItem>& record) {
 }
 
 void GameView::Update() {
+  // Before the items, which would otherwise move by the length of the frame before, and jump after each long one.
+  if (!Paused) {
+    frameTime_ += Fixed(game::Time().DeltaTime());
+    halted_ = frameTime_ > frameDuration_;
+  }
+  frameTime_ = Fixed::Clamp(frameTime_, 0, frameDuration_);
   UpdateItems();
   RemoveDeployedPreviews(FrameProgress());
-  if (Paused) return;
-  frameTime_ += Fixed(game::Time().DeltaTime());
-  halted_ = frameTime_ > frameDuration_;
-  if (halted_) frameTime_ = frameDuration_;
 }
 
 void GameView::UpdateItems() {

@@ -51,6 +51,7 @@ class GameView final : public Object {
 
   /// In the match's seconds.
   Fixed Time() const { return frameStartTime_ + frameTime_; }
+  Fixed TimeSinceFrameStart() const { return frameTime_; }
   Fixed FrameProgress() const { return Fixed::InverseLerp(Time(), frameStartTime_, frameStartTime_ + frameDuration_); }
   /// Whether the clock has reached the end of the frame, and waits for the next.
   bool IsHalted() const { return halted_; }
@@ -159,7 +160,7 @@ class GameView final : public Object {
 
   Fixed frameStartTime_;
   Fixed frameDuration_;
-  Fixed frameTime_;
+  Fixed frameTime_;  // below 0 from when a frame is observed until the clock's next step
   bool halted_ = false;
   bool isFrameShown_ = true;
   bool isDisposed_ = false;

@@ -4,6 +4,7 @@
 
 #include "client/developer/menu/debug_element_list.h"
 #include "engine/assets/codecs.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/layout_element.h"
 #include "engine/core/clock.h"
@@ -107,6 +108,8 @@ void DebugMenu::OnBackPressed() {
 }
 
 void DebugMenu::OnFrame() {
+  // Scenes that fill the screen, such as a unit's, hide all other screens.
+  GetComponent<Canvas>()->SetEnabled(true);
   const Input& input = Input::Current();
   if (input.WasKeyReleased(Key::BackQuote) || input.WasKeyReleased(Key::Quote)) SetDebugMenuActive(!DebugMenuActive());
   HandleInputTouches();

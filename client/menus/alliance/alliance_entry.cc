@@ -38,10 +38,10 @@ void AllianceJoinCreateScreen::OnStart() {
   if (!Services::Get<PlayerDataService>().IsStoryRead(AlliancePromoPopup::PROMO_STORY)) SendEvent("ShowPromo");
 }
 
-void AllianceJoinCreateScreen::OnDisabled() {
-  if (const Ref<AllianceService> alliances = Services::Find<AllianceService>()) {
-    alliances->SetTimestamp(AllianceTimestamp::Invitations);
-  }
+// The main menu counts what is new while this screen still fades out.
+void AllianceJoinCreateScreen::OnTransitionStateChanged(OpenState state) {
+  const Ref<AllianceService> alliances = Services::Find<AllianceService>();
+  if (state == OpenState::Closing && alliances) alliances->SetTimestamp(AllianceTimestamp::Invitations);
 }
 
 void AllianceJoinCreateScreen::ShowInvitationCount() {

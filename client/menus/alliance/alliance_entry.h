@@ -8,6 +8,7 @@
 #include "client/menus/alliance/alliance_screen.h"
 #include "client/menus/widgets/menu_buttons.h"
 #include "client/toolkit/buttons/button_validator.h"
+#include "client/toolkit/effects/transition_listener.h"
 
 namespace game {
 
@@ -40,13 +41,13 @@ class AllianceFeatureToggle final : public SceneComponent {
 ///
 ///     AllianceJoinCreateScreen: {joinToggle: Join, invitesToggle: Invitations, invitationsNotification:
 ///     Invitations/News}
-class AllianceJoinCreateScreen final : public BaseAllianceScreen {
+class AllianceJoinCreateScreen final : public BaseAllianceScreen, public IUITransitionListener {
  public:
   void Describe(Fields& fields) override;
+  void OnTransitionStateChanged(OpenState state) override;
 
  private:
   void OnStart() override;
-  void OnDisabled() override;
   void ShowInvitationCount();
 
   Ref<Toggle> joinToggle_;

@@ -8,6 +8,7 @@
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "engine/animation/tiny_tween.h"
+#include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
@@ -139,6 +140,9 @@ void AllianceChatTabScreen::OnStart() {
   Alliances().AllianceCommsFeedMsgEvent.Subscribe(
       this, [this](const auto&, const AllianceFeed::Entries& entries) { ShowFeed(entries); });
   Alliances().ChatLineCameTooSoon.Subscribe<&AllianceChatTabScreen::TakeBack>(this);
+  App::Current().PauseChanged.Subscribe(this, [](bool isPaused) {
+    if (isPaused) MarkAsRead();
+  });
   ShowFeed(Alliances().CommsFeedMessages());
   Start(MakeRoomForKeyboard());
 }
@@ -148,7 +152,13 @@ void AllianceChatTabScreen::TakeBack(const std::string& line) {
   alerts_->Show({"Alliance/alliance_chat_haste_title", "Alliance/alliance_chat_haste_message"});
 }
 
-void AllianceChatTabScreen::OnDisabled() {
+// The main menu counts what is unread while this screen still fades out. `OnDisabled` adds what comes until then, such
+// as the server's copy of a line that the player has just sent.
+void AllianceChatTabScreen::OnTransitionStateChanged(OpenState state) {
+  if (state == OpenState::Closing) MarkAsRead();
+}
+
+void AllianceChatTabScreen::MarkAsRead() {
   if (const Ref<AllianceService> alliances = Services::Find<AllianceService>()) {
     alliances->SetTimestamp(AllianceTimestamp::Chat);
   }

@@ -2,6 +2,7 @@
 
 #include "client/menus/alliance/alliance_screen.h"
 #include "client/toolkit/displays/collection_display.h"
+#include "client/toolkit/effects/transition_listener.h"
 
 namespace game {
 
@@ -65,17 +66,19 @@ class AllianceChatDisplay final : public BaseObjectCollectionDisplay<AllianceFee
   bool isFilled_ = false;
 };
 
-/// The feed of the player's alliance, and the field to write into it.
+/// The feed of the player's alliance, and the field to write into it. All of it counts as read once the player leaves.
 ///
 ///     AllianceChatTabScreen: {chatLog: Items, scrollRect: Feed, inputField: Write, emptyNote: Nothing, alerts: Alerts}
-class AllianceChatTabScreen final : public BaseAllianceScreen {
+class AllianceChatTabScreen final : public BaseAllianceScreen, public IUITransitionListener {
  public:
   void Describe(Fields& fields) override;
   void SendChatMessage();
+  void OnTransitionStateChanged(OpenState state) override;
 
  private:
   void OnStart() override;
-  void OnDisabled() override;
+  void OnDisabled() override { MarkAsRead(); }
+  static void MarkAsRead();
   void ShowFeed(const AllianceFeed::Entries& entries);
   /// Gives the line back, unless the player is already writing the next.
   void TakeBack(const std::string& line);

@@ -8,6 +8,7 @@
 #include "client/toolkit/displays/pass_on.h"
 #include "client/toolkit/lists/drag_handler.h"
 #include "client/units/unit_portrait.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
@@ -111,7 +112,9 @@ void ArmySlotDisplay::OnDrop(PointerEventData& event) {
 
 void ArmySlotDisplay::OnDragEnded(const PointerEventData* event) {
   const Shared<Entity> unit = card_->Data();
-  const bool isDraggedOut = event && !card_->GetComponent<LiftedCard>()->IsTaken();
+  // A popup may have covered the screen meanwhile, such as the one that waits for the connection.
+  const bool isOnScreen = event && event->IsOver(FindCanvas(*this)->RootRect().Owner());
+  const bool isDraggedOut = isOnScreen && !card_->GetComponent<LiftedCard>()->IsTaken();
   if (isDraggedOut) data_->Equip(nullptr);
   StoppedDraggingEquippedUnit.Raise(unit);
 }

@@ -12,8 +12,10 @@ namespace game {
 class SiegePrize final : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
-  /// Without a sprite, the picture stays as it is.
-  void Show(int32_t amount, const Ref<Sprite>& sprite = nullptr);
+  /// The server draws a number between the two.
+  void Show(int32_t least, int32_t most);
+  /// One thing, which comes with a chance from 0 to 1.
+  void Show(const Ref<Sprite>& sprite, float chance);
 
  private:
   Ref<Image> picture_;
@@ -31,6 +33,7 @@ class SiegePanel final : public SceneComponent {
   /// Does what a tap on the siege does.
   void Attack();
   void ShowUnits(const core::RewardData& rewards);
+  void ShowKey(const core::RewardData& rewards);
 
   Ref<DynamicLocalize> name_, level_;
   Ref<SiegePrize> gold_, gems_, units_, key_;

@@ -26,10 +26,15 @@ void StoryCampaignsButton::Describe(Fields& fields) {
 }
 
 void StoryCampaignsButton::OnStart() {
-  const auto& campaign = Services::Get<PlayerDataService>().Data().OnGoingCampaign();
-  const int32_t id = campaign ? campaign->id() : -1;
-  campaignProgressText_->Owner().SetActive(id >= 1);
-  campaignProgressText_->SetVariable("NUM", id);
+  const auto showNumber = [this](const auto&...) {
+    const auto& campaign = Services::Get<PlayerDataService>().Data().OnGoingCampaign();
+    const int32_t id = campaign ? campaign->id() : -1;
+    campaignProgressText_->Owner().SetActive(id >= 1);
+    campaignProgressText_->SetVariable("NUM", id);
+  };
+  // The server may confirm the last win of a campaign only now.
+  Services::Get<PlayerDataService>().CampaignProgressChanged.Subscribe(this, showNumber);
+  showNumber();
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "engine/animation/animator.h"
 #include "engine/audio/audio_source.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/core/clock.h"
 #include "engine/scene/instantiate.h"
 
 namespace game {
@@ -48,13 +49,16 @@ void ZozizMapPath::SetNodeStates(bool open) {
 
 Routine ZozizMapPath::UpdateState(bool open) {
   std::vector<RoutineHandle> updates;
+  const double start = Time().GameTime();
   for (const auto& node : nodes_) {
     if (const auto sound = node->GetComponent<AudioSource>()) {
       sound->SetPitch(std::exp2(static_cast<float>(updates.size()) / static_cast<float>(nodes_.size())));
       sound->Play();
     }
     updates.push_back(node->Start(node->UpdateData(open)));
-    co_await Seconds(1.0 / static_cast<double>(nodes_.size()));
+    // Counted from the start. Each wait lasts to the end of a frame, and on a slow device they would add up.
+    const double due = start + static_cast<double>(updates.size()) / static_cast<double>(nodes_.size());
+    co_await Seconds(due - Time().GameTime());
   }
   while (std::ranges::any_of(updates, &RoutineHandle::IsRunning)) co_await NextFrame();
 }

@@ -133,13 +133,13 @@ void EventCampaignSelectionScreen::OnReset(const DifficultySelectionData& diffic
 }
 
 void EventCampaignSelectionScreen::ExplainLock(const DifficultySelectionData& difficulty) {
-  const std::vector<EventCampaignData> upcoming = Services::Get<EventsService>().GetUpcomingEvents();
+  // An event that runs may also be announced again. The index of that card is a position in the timetable.
   const auto& running = Services::Get<PlayerDataService>().Data().EventProgress()->OngoingEvents;
-  const auto isShown = [&](const auto& event) {
-    return !event.Message.unlockedcampaigns().empty() &&
-           event.Message.unlockedcampaigns(0).id() == difficulty.CampaignId;
-  };
-  if (std::ranges::any_of(running, isShown)) return BaseCampaignSelectionScreen::ExplainLock(difficulty);
+  const auto index = static_cast<size_t>(difficulty.ProgressIndex);
+  if (index < running.size() && !running[index].Message.unlockedcampaigns().empty() &&
+      running[index].Message.unlockedcampaigns(0).id() == difficulty.CampaignId) {
+    return BaseCampaignSelectionScreen::ExplainLock(difficulty);
+  }
   SendEvent(LOCKED_EVENT,
             {{Popup::TITLE_DATA_KEY, "event_locked_title"}, {Popup::MESSAGE_DATA_KEY, "event_locked_message"}});
 }

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "client/content/documents.h"
 #include "client/flow/ui_screen.h"
+#include "client/platform/audio/music_manager.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/effects/animated_visibility.h"
 #include "client/toolkit/text/dynamic_localize.h"
@@ -149,7 +150,7 @@ bool ResultsBaseScreen::TapElements() {
 void ResultsBaseScreen::PlayAudio() {
   holdsMixer_ = true;
   audioMixer_->TransitionToSnapshot(RESULT_SCREEN_AUDIO, 1);
-  AudioManager::Play(resultAudio_);
+  fanfare_ = AudioManager::Play(resultAudio_);
 }
 
 // Also when the flow takes the screen away, or the music would stay silent.
@@ -158,6 +159,9 @@ void ResultsBaseScreen::RestoreAudio() {
 }
 
 void ResultsBaseScreen::Exit() {
+  // The battle's march is only held down. It would swell up again until the next screen's music has taken over.
+  MusicManager::StopMusic();
+  if (fanfare_ && fanfare_->Player()) fanfare_->Player()->StopLoop(FADE_DURATION);
   RestoreAudio();
   CloseScreen();
 }

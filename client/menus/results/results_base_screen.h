@@ -3,13 +3,13 @@
 #include "client/battle/steps/game_flow_behaviour.h"
 #include "client/flow/screen_parts.h"
 #include "client/menus/results/reward_elements.h"
+#include "engine/audio/audio_player.h"
 #include "engine/localization/term.h"
 
 namespace game {
 
 class AnimatedVisibility;
 class Animator;
-class AudioAsset;
 class AudioMixer;
 
 /// What the screens after a battle share: an intro, the wait for the server, a row of rewards, and a tap to go on. Its
@@ -79,6 +79,7 @@ class ResultsBaseScreen : public SceneComponent, public IEventSender, public IDa
   Ref<SceneObject> ratingTemplate_;
   Ref<AudioMixer> audioMixer_;
   Ref<AudioAsset> resultAudio_;
+  AudioSession fanfare_;
 
   Ref<ResultsPvpReward> rating_;
   bool isPvp_ = false;

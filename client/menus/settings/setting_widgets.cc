@@ -5,6 +5,7 @@
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/codecs.h"
 #include "engine/audio/audio_manager.h"
+#include "engine/audio/ui_audio.h"
 #include "engine/math/scalars.h"
 #include "engine/widgets/slider.h"
 
@@ -36,7 +37,11 @@ void VolumeSlider::OnStart() {
   const Control& control = CONTROLS[static_cast<size_t>(volume_)];
   const Ref<Slider> slider = GetComponent<Slider>();
   slider->SetNormalizedValue(control.Get());
-  slider->ValueChanged.Subscribe(this, [slider, set = control.Set](float) { set(slider->NormalizedValue()); });
+  slider->ValueChanged.Subscribe(this, [slider, set = control.Set](float) {
+    set(slider->NormalizedValue());
+    // Nothing else lets the player hear how loud the effects are now.
+    if (const Ref<UIAudio> sample = slider->GetComponent<UIAudio>()) sample->Play();
+  });
 }
 
 }  // namespace game

@@ -46,6 +46,10 @@ const core::QualityProfile& GameSettingsInitializer::GetProfile(const core::Devi
       return profile;
     }
   }
+  if (CurrentDevice().Facts().Platform == Platform::Ios && profiles.has_iosdefault()) {
+    Log::Info("[QualitySettingUtils] Default iOS Profile");
+    return profiles.iosdefault();
+  }
   Log::Info("[QualitySettingUtils] Default Android Profile");
   return profiles.androiddefault();
 }

@@ -23,7 +23,7 @@ class GameSettingsInitializer final : public SceneComponent {
   /// The name under which overrides list this device. A computer's own model says nothing about its graphics, so it is
   /// either "Desktop" or "Software renderer".
   static std::string GetModelName();
-  /// The first override with a device that contains the name, or else the default for Android.
+  /// The first override with a device that contains the name, or else the default for iOS or Android.
   static const core::QualityProfile& GetProfile(const core::DeviceQualityProfiles& profiles,
                                                 std::string_view modelName);
 };

@@ -7,6 +7,7 @@
 #include "client/platform/settings/battery_saving_setting.h"
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
+#include "engine/app/app.h"
 #include "engine/scene/scene_graph.h"
 #include "engine/widgets/slider.h"
 
@@ -36,6 +37,10 @@ void SettingsSlider::OnStart() {
   slider_->SetMax(static_cast<float>(Setting().MaximumSteps()));
   ShowStep();
   slider_->ValueChanged.Subscribe<&SettingsSlider::OnValueChanged>(this);
+  // The system may have begun or ended to save power meanwhile, which moves the quality settings.
+  App::Current().PauseChanged.Subscribe(this, [this](bool isPaused) {
+    if (!isPaused) ShowStep();
+  });
 }
 
 void SettingsSlider::OnValueChanged(float value) {

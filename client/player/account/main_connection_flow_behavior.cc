@@ -27,8 +27,11 @@ void MainConnectionFlowBehavior::Initialize() {
   subscribe(msgtypes::DisconnectPlayer, [this](IncomingMessage notice) { OnDisconnectPlayer(notice); });
 }
 
-void MainConnectionFlowBehavior::Update(bool) {
+void MainConnectionFlowBehavior::Update(bool active) {
   if (serverError_ || !network_) return;
+  // A screen that came by itself, such as a battle after its loading, has closed the notice.
+  if (active && !wasActive_) disconnected_ = false;
+  wasActive_ = active;
   if (network_->Connection().AuthDone && !isInitialized_ && AllInitializationServicesInitialized()) SendLoaded();
   if (IsAlive()) WatchStatus();
 }

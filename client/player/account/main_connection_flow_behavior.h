@@ -57,6 +57,7 @@ class MainConnectionFlowBehavior final : public FlowBehaviourOf<::MainConnection
   bool isInitialized_ = false;
   bool serverError_ = false;
   bool disconnected_ = false;
+  bool wasActive_ = true;
 };
 
 }  // namespace game

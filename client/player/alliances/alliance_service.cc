@@ -114,15 +114,16 @@ void AllianceService::ReadTimestamps() {
 }
 
 // The marker is the time of the newest thing to read, by the server's clock. The device's may be wrong: slow, and the
-// player could never mark the latest lines as read; fast, and they would miss the next ones.
+// player could never mark the latest lines as read; fast, and they would miss the next ones. A line that the server
+// hasn't answered has the device's time, so the next call may have to set the marker back.
 void AllianceService::SetTimestamp(AllianceTimestamp type) {
-  int64_t newest = GetTimestamp(type);
+  int64_t newest = 0;
   if (type == AllianceTimestamp::Chat) {
     for (const auto& entry : CommsFeedMessages()) newest = std::max(newest, entry->utcepoch());
   } else {
     for (const auto& invitation : PlayerInvitations()) newest = std::max(newest, invitation->createdutcepoch());
   }
-  if (newest == GetTimestamp(type)) return;
+  if (newest == 0 || newest == GetTimestamp(type)) return;
   timestamps_[type] = newest;
   Player().SetClientData(GetKey(type), std::to_string(newest));
 }

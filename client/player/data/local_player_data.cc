@@ -60,6 +60,13 @@ bool IsLeftInFirstCampaign(const std::optional<client::OnGoingCampaign>& campaig
   return campaign && campaign->id() == 0 && GetHighestUnlockedCampaignIndex(&progress) > 0;
 }
 
+/// After a login. New game data may lack the difficulty that was being played, or have another campaign before it. Its
+/// map would have no siege to play, and nobody could leave it for another campaign.
+bool IsOutOfReach(const std::optional<client::OnGoingCampaign>& campaign,
+                  const dtos::inventory::CampaignProgress& progress) {
+  return campaign && game::GetNextZoziz(progress, campaign->id(), campaign->difficulty()) < 0;
+}
+
 int32_t GetNextZoziz(const dtos::inventory::CampaignProgress* progress,
                      const std::optional<client::OnGoingCampaign>& campaign) {
   return progress && campaign ? game::GetNextZoziz(*progress, campaign->id(), campaign->difficulty()) : -1;
@@ -212,7 +219,7 @@ void LocalPlayerData::NewCampaignProgressReceived(const dtos::inventory::Campaig
   const bool isFirst = !campaignProgress_;
   if (isFirst) campaignProgress_ = progress;
   if (HasRunEnded(NextZozizInOnGoingCampaign(), GetNextZoziz(progress.get(), onGoingCampaign_)) ||
-      (isFirst && IsLeftInFirstCampaign(onGoingCampaign_, *progress))) {
+      (isFirst && (IsLeftInFirstCampaign(onGoingCampaign_, *progress) || IsOutOfReach(onGoingCampaign_, *progress)))) {
     SetOnGoingCampaign(std::nullopt);
   } else if (!onGoingCampaign_ && GetHighestUnlockedCampaignIndex(progress.get()) == 0) {
     SetOnGoingCampaign(client::OnGoingCampaign());  // a new player is in the first campaign without choosing it

@@ -9,7 +9,10 @@
 namespace game {
 
 float GetScrollRange(const ScrollView& view, Axis axis) {
-  return view.Content() ? std::max(view.Content()->Size()[axis] - view.Viewport().Size()[axis], 0.0f) : 0;
+  const RectTransform* content = view.Content();
+  if (!content) return 0;
+  // A tablet may show the content larger than it was designed.
+  return std::max(content->Size()[axis] * content->LocalScale()[axis] - view.Viewport().Size()[axis], 0.0f);
 }
 
 void GlideTowards(ScrollView& view, Axis axis, float target, float speed) {

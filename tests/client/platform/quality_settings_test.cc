@@ -105,15 +105,21 @@ TEST(DeviceProfile, IsTheFirstOverrideThatContainsTheModel) {
 }
 
 TEST(DeviceProfile, SetsDefaultsAndKeepsThePlayersChoices) {
-  PlatformApp app({}, OnPlatform(Platform::Ios));
+  PlatformApp app({}, OnPlatform(Platform::Android));
   Choose<ShadowSetting>(0);
   InitializeSettings();
   EXPECT_THAT(QualitySteps(), ElementsAre(2, 1, 1, 0, 2, 0));
   EXPECT_TRUE(GameSettings::Get<DpiSetting>().UseDefaultSetting());
 }
 
-TEST(DeviceProfile, IsOneOfTheOverallQualities) {
+TEST(DeviceProfile, IsBetterOnIosUnlessTheModelHasItsOwn) {
   PlatformApp app({}, OnPlatform(Platform::Ios));
+  InitializeSettings();
+  EXPECT_THAT(QualitySteps(), ElementsAre(3, 2, 1, 1, 3, 2));
+}
+
+TEST(DeviceProfile, IsOneOfTheOverallQualities) {
+  PlatformApp app({}, OnPlatform(Platform::Android));
   InitializeSettings();
   const std::vector<int> defaults = QualitySteps();
   QualitySetting& overall = GameSettings::Get<QualitySetting>();
@@ -176,7 +182,7 @@ SendSettingsAnalytics: {}
 /Rate: {RectTransform: {}, Slider: {}, SettingsSlider: {setting: FrameRateSetting, applyOnChange: false}, ApplySettingsOnDestroy: {}}
 /Overall: {RectTransform: {}, Slider: {}, QualitySettingsSlider: {setting: QualitySetting}}
 /Reset: {ResetToDefaultQuality: {}})"}},
-                  OnPlatform(Platform::Ios));
+                  OnPlatform(Platform::Android));
   InitializeSettings();
   const std::vector<int> defaults = QualitySteps();
   const Ref<SceneObject> screen = app.Spawn("screen.yaml");
@@ -207,7 +213,7 @@ TEST(SettingsSliders, ResetToTheDeviceAlsoWhileSavingTheBattery) {
 /Rate: {RectTransform: {}, Slider: {}, SettingsSlider: {setting: FrameRateSetting}}
 /Battery: {RectTransform: {}, Slider: {}, SettingsSlider: {setting: BatterySavingSetting}}
 /Reset: {ResetToDefaultQuality: {}})"}},
-                  OnPlatform(Platform::Ios));
+                  OnPlatform(Platform::Android));
   InitializeSettings();
   const std::vector<int> defaults = QualitySteps();
   Choose<FrameRateSetting>(0);

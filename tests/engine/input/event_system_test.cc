@@ -162,6 +162,21 @@ TEST_F(EventSystemTest, AClickNeedsTheFingerToLandAndLiftOnTheObjectItself) {
   EXPECT_EQ(TakeEvents(), "Slot.click ");
 }
 
+TEST_F(EventSystemTest, ATapClicksWhatShrinksUnderTheFingerButNotWhatIsCovered) {
+  const Vector2 edge(147, 100);
+  player_.Press(edge);
+  app_["Card"].GetTransform().SetLocalScale(Vector3(0.9f));
+  app_.Frames(1);
+  player_.Release();
+  EXPECT_EQ(TakeEvents(), "Card.enter Card.init Card.down Card.up Card.click Card.exit ");
+
+  app_["Card"].GetTransform().SetLocalScale(Vector3(1));
+  player_.Press(edge);
+  app_["World"].SetAsLastSibling();
+  player_.Release();
+  EXPECT_EQ(TakeEvents(), "Card.enter Card.init Card.down Card.exit Card.up ");
+}
+
 TEST_F(EventSystemTest, EachFingerHasItsOwnDragButTwoOnOneObjectClickOnce) {
   player_.Drag({{"Card", Vector2(100, 140)}, {Vector2(300, 300), Vector2(400, 300)}});
   EXPECT_EQ(journal_.Last["Card.end"].PointerId, 0);

@@ -191,6 +191,14 @@ TEST(InputFieldTest, AHandlerCanCorrectTheTextWithoutMovingTheCaret) {
   EXPECT_EQ(app.TakeEvents().back(), "change SSAXÉ");
 }
 
+TEST(InputFieldTest, AFieldForAsciiKeepsWhatAPhoneStillComposes) {
+  FieldApp app("keyboard: Ascii");
+  app.Player.Tap("Field");
+  app.Compose("Q8é", 3);
+  app.Player.Tap(Vector2(10, 10));
+  EXPECT_EQ(app.Field.Text(), "Q8");
+}
+
 TEST(InputFieldTest, ShowsACompositionUntilItIsFinished) {
   FieldApp app("text: ab");
   app.Player.Tap("Field");

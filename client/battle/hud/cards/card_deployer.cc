@@ -69,7 +69,8 @@ void CardDeployer::OnDrag(PointerEventData& event) {
     // The new grip can put the card back into its area, where the next move would cancel the preview.
     MoveCard(event.Position, centerOffset_);
     if (IsInDeployArea()) pivotOffset_ = centerOffset_;
-    PreviewAtAimPoint();
+    // `OnFrame` moves a preview that is there already. It comes later in the frame, when the camera has turned too.
+    if (!isDeploying_) PreviewAtAimPoint();
   }
 }
 

@@ -39,8 +39,11 @@ bool HudCommandSender::AcceptsInput() const {
 
 bool HudCommandSender::CanDeployUnit() const {
   const GameConfig& config = game_->Configuration();
-  const Fixed delay = (config.Stored().inputframedelay() - 1) * config.FrameDuration();
-  return game_->HumanPlayer().NextUnitDeploymentTime < game_->Controller().CurrentTime() + delay;
+  const HumanPlayerController& player = game_->HumanPlayer();
+  // Whatever shortens the cooldown can be destroyed while the command is on its way. The match would ignore a unit that
+  // comes too early, and its card would be lost.
+  const int32_t framesAhead = player.CooldownMultiplier < Fixed::One ? 0 : config.Stored().inputframedelay() - 1;
+  return player.NextUnitDeploymentTime < game_->Controller().CurrentTime() + framesAhead * config.FrameDuration();
 }
 
 std::optional<Fixed3> HudCommandSender::GetSpawnPoint(const Fixed3& worldPosition, const Entity& entity) const {

@@ -94,9 +94,12 @@ void HudUnitHealthBar::Apply(const HealthBarSettings& settings) {
 
 void HudUnitHealthBar::OnLateFrame() {
   if (!data_.Transform) return Owner().DestroyImmediate();
+  // Over what is seen. In a crowd, the entities shiver and their graphics don't; see `SoftFollow`.
+  const auto* graphics = data_.ViewItem ? data_.ViewItem->TryGetInterpolator<GraphicsInterpolator>() : nullptr;
+  const bool isSeen = graphics && graphics->Graphic();
+  const Vector3 foot = isSeen ? graphics->Graphic()->GetTransform().Position() : data_.Transform->Position();
   if (const Ref<Camera> camera = Camera::Main()) {
-    PlaceOverWorldPoint(GetRectTransform(*this), *camera,
-                        data_.Transform->Position() + WORLD_UP * (data_.Offset + GetSettings().Lift));
+    PlaceOverWorldPoint(GetRectTransform(*this), *camera, foot + WORLD_UP * (data_.Offset + GetSettings().Lift));
   }
 }
 

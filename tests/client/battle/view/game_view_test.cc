@@ -93,6 +93,24 @@ TEST_F(GameViews, HoldTheirClockAtTheEndOfTheFrameAndWhilePaused) {
   EXPECT_EQ(view.Time(), match->Game().Controller().LastStateDelta().EndTime);
 }
 
+TEST_F(GameViews, MoveUnitsEvenlyWhateverTheLengthsOfTheDisplayedFrames) {
+  match->Spawn("warden", 0, {0, 0, -30});
+  const std::string walker = match->Spawn("raiders", 1, {0, 0, 30});
+  match->Play(2, 60);  // until it walks at its full speed
+  for (const int otherRate : {60, 70}) {
+    std::vector<float> speeds;
+    for (int i = 0; i < 60; ++i) {
+      const double seconds = 1.0 / (i % 2 == 0 ? otherRate : 120 - otherRate);
+      const Vector3 before = GetEntityPosition(match->View(), walker);
+      app.Frames(1, seconds);
+      speeds.push_back(glm::distance(GetEntityPosition(match->View(), walker), before) / static_cast<float>(seconds));
+    }
+    // The clock may have to shift a few times until it fits a new pace.
+    std::ranges::sort(speeds);
+    EXPECT_GT(speeds[10], 0.95f * speeds[50]) << otherRate;
+  }
+}
+
 TEST_F(GameViews, ShowWhatAppearedInFramesThatWereSkipped) {
   const std::string walker = match->Spawn("raiders", 0, {0, 0, -20});
   match->Spawn("gate", 1, {0, 0, 20});

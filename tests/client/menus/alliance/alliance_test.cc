@@ -76,6 +76,22 @@ TEST(AllianceScreens, ShowWhatMembersWriteAtAnyLengthAndInAnyScript) {
   leader.TakePictures("alliance_successor");
 }
 
+TEST(AllianceScreens, WhatThePlayerHasJustReadIsNoNewsOnTheMainMenu) {
+  OnlineGame game;
+  Fighter reader(game);
+  Guild guild(game);
+  guild.Add(reader.Id(), dtos::alliance::LEADER);
+  CommsFeedMsg entry = MakeLine(reader.Id(), "Hello there!");
+  guild.OnServer().AddToFeed(guild.Id, &entry);
+  reader.Edit([](auto&) {});
+  const OnScreen badge = OnScreen::Text("1").Inside("Alliance");
+  reader.Player().WaitFor(badge);
+  OpenAlliance(reader);
+  reader.Player().PressBack();
+  reader.Player().WaitUntilUsable("MainMenu/Alliance");
+  EXPECT_FALSE(reader.Player().Sees(badge));
+}
+
 TEST(AllianceScreens, GiveBackALineThatTheServerFoundTooHasty) {
   OnlineGame game;
   Fighter writer(game);

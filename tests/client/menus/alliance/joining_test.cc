@@ -195,7 +195,7 @@ TEST(LeadingAlliances, TheLeaderChangesAllSettingsAndInvites) {
   leader.TakePictures("alliance_invite_empty");
   leader.Enter("Search/Name/Field", "nobody");
   leader.Tap("Search/Go");
-  leader.Expect("Nobody with such a name is waiting for an invitation.");
+  leader.Expect("No player without an alliance has such a name.");
   leader.Enter("Search/Name/Field", "moss");
   leader.Tap("Search/Go");
   leader.Expect("MOSSBACK");

@@ -33,7 +33,7 @@ TEST_F(KeyMakerTest, AKeyIsChargedAndOpened) {
   smith_.Player().WaitUntilGone("Body");
   smith_.Player().WaitFor("Busy");
   smith_.Tap("Busy");
-  smith_.Expect("Another key of this kind is being charged.");
+  smith_.Expect("Only one key in each row can charge at a time.");
   EXPECT_FALSE(smith_.Player().Sees("Body/Charge"));
   smith_.Player().PressBack();
 

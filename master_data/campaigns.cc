@@ -44,8 +44,8 @@ std::pair<std::optional<CampaignIndex>, const core::ZozizData*> FindStep(const C
   return found;
 }
 
-std::pair<std::optional<int32_t>, const core::ZozizData*> FindSlot(const core::CampaignLibrary& library,
-                                                                   std::string_view uid) {
+std::pair<std::optional<int32_t>, const core::ZozizData*> FindArenaBattle(const core::CampaignLibrary& library,
+                                                                          std::string_view uid) {
   for (int i = 0; i < library.pvparenas_size(); ++i) {
     for (const core::ZozizData& zoziz : library.pvparenas(i).sieges()) {
       if (zoziz.uid() == uid) return {i, &zoziz};
@@ -120,7 +120,7 @@ std::optional<CampaignIndex> IsPveEvent(const core::CampaignLibrary& library, st
 }
 
 std::optional<int32_t> IsPvp(const core::CampaignLibrary& library, std::string_view uid) {
-  return FindSlot(library, uid).first;
+  return FindArenaBattle(library, uid).first;
 }
 
 const core::ZozizData* GetPveZoziz(const core::CampaignLibrary& library, std::string_view uid) {
@@ -132,7 +132,7 @@ const core::ZozizData* GetPveEventZoziz(const core::CampaignLibrary& library, st
 }
 
 const core::ZozizData* GetPvpZoziz(const core::CampaignLibrary& library, std::string_view uid) {
-  return FindSlot(library, uid).second;
+  return FindArenaBattle(library, uid).second;
 }
 
 const core::ZozizData* GetZozizData(const core::CampaignLibrary& library, std::string_view uid) {

@@ -225,7 +225,8 @@ CommsFeedMsgs Alliances::GetFeed(const std::string& id) {
 
 SearchResult Alliances::Search(const dtos::alliancesearch::Search& wish) {
   const NameRange names(wish.query());
-  // The sign keeps a column's index from being used. Few alliances share a name, but all are in the empty range.
+  // SQLite doesn't use the index of a column with a plus sign. A name leaves few alliances, so its index is the faster
+  // one. Without a name all of them fit, and the index by activity has them in the right order.
   const bool hasName = !names.First.empty();
   return ReadFound(database_.Query(
       fmt::format("SELECT {} FROM alliances WHERE {}search_name BETWEEN ? AND ? AND ? IN ('', location)"

@@ -3,13 +3,14 @@
 
 #include <algorithm>
 #include <optional>
-#include <sstream>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/command_line.h"
 #include "base/files.h"
 #include "base/scope_exit.h"
+#include "base/text.h"
 #include "client/app/client_setup.h"
 #include "client/app/folder_content.h"
 #include "client/app/picture_sheet.h"
@@ -85,18 +86,17 @@ struct BattlePictureOptions {
   std::filesystem::path Recording = {};
 };
 
-std::vector<std::string> SplitAtCommas(const std::string& text) {
-  std::vector<std::string> items;
-  std::istringstream stream(text);
-  for (std::string item; std::getline(stream, item, ',');) items.push_back(item);
-  return items;
+std::vector<std::string> ReadList(CommandLine& arguments) {
+  const std::string text = arguments.Text();
+  const std::vector<std::string_view> items = Split(text, ',');
+  return {items.begin(), items.end()};
 }
 
 bool ReadMatchOption(CommandLine& arguments, BattlePictureOptions* options) {
   if (arguments.Is("--army")) {
-    options->Match.Army = SplitAtCommas(arguments.Text());
+    options->Match.Army = ReadList(arguments);
   } else if (arguments.Is("--opponent")) {
-    options->Match.OpposingArmy = SplitAtCommas(arguments.Text());
+    options->Match.OpposingArmy = ReadList(arguments);
   } else if (arguments.Is("--level")) {
     options->Match.Level = arguments.Number<int>();
   } else if (arguments.Is("--seed")) {
@@ -133,7 +133,7 @@ BattlePictureOptions ReadBattleOptions(CommandLine arguments) {
   BattlePictureOptions options = {arguments.Text(), {arguments.Text()}, arguments.Text()};
   while (arguments.NextOption()) {
     if (arguments.Is("--at")) {
-      options.Times = SplitAtCommas(arguments.Text());
+      options.Times = ReadList(arguments);
     } else if (arguments.Is("--strip")) {
       options.Count = arguments.Number<int>();
       options.Step = arguments.Number<double>();

@@ -35,7 +35,7 @@ void CallForEvent(const AnimationEvent& event, SceneComponent* component) {
 }  // namespace
 
 void AnimationEvent::Fire(const SceneObject& object) const {
-  // Not over a copy of the list: an army's footsteps would allocate in every frame.
+  // The list isn't copied first, because an army's footsteps would then allocate memory in every frame.
   const std::vector<SceneComponent*>& components = object.Components();
   for (size_t i = 0; i < components.size();) {
     SceneComponent* component = components[i];

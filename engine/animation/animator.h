@@ -41,7 +41,6 @@ class Animator final : public AnimationDriver {
   /// Scales clips and blends. 0 holds the pose.
   float Speed() const { return speed_; }
   void SetSpeed(float speed) { speed_ = speed; }
-  bool UsesUnscaledTime() const { return usesUnscaledTime_; }
   void SetUsesUnscaledTime(bool usesUnscaledTime) { usesUnscaledTime_ = usesUnscaledTime; }
 
   /// Jumps into a state without a blend, and without the events before that time. Logs an error if there is none.

@@ -93,7 +93,7 @@ ClipState* ClipPlayer::FindStateToPlay(std::string_view name) {
 ClipState& ClipPlayer::AddClip(AnimationClip& clip, std::string name) {
   States();  // those of the template come first
   if (name.empty()) name = clip.ShortName();
-  // Also into the described field, so that copies of the object have it.
+  // `clips_` is a described field, so copies of the object get the clip too.
   std::erase_if(clips_.Entries, [&](const NamedClips::Entry& entry) { return entry.Name == name; });
   clips_.Entries.push_back({name, &clip});
   return SetState(name, clip);

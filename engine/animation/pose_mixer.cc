@@ -27,7 +27,7 @@ Vector4 NearerSign(Vector4 rotation, Vector4 other) { return glm::dot(rotation, 
 void PoseMixer::Add(const AnimationClip& clip, float time, float weight, int layer) {
   auto binding = std::ranges::find(bindings_, &clip, [](const Binding& other) { return other.Clip.Get(); });
   if (binding == bindings_.end()) {
-    // Only to learn of its unloading: a `Ref` can't point to something constant.
+    // The `Ref` only tells when the clip is unloaded, but it can't point to something constant.
     binding =
         bindings_.insert(binding, {const_cast<AnimationClip*>(&clip), std::vector(clip.Tracks().size(), UNBOUND)});
     hasNewClip_ = true;

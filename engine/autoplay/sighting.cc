@@ -144,7 +144,7 @@ Sighting LookFor(const OnScreen& thing, Need need) {
     objects = {objects[*thing.Index()]};
   }
 
-  // That one of two equal buttons is disabled doesn't tell which is meant.
+  // Two buttons of the same name stay ambiguous, even if one of them is disabled.
   std::vector<SceneObject*> fitting;
   std::vector<std::string> problems, paths;
   for (SceneObject* object : objects) {

@@ -42,7 +42,6 @@ class CanvasGroup final : public SceneComponent {
   /// Otherwise pointers pass through.
   bool BlocksRaycasts() const { return own_.BlocksRaycasts; }
   void SetBlocksRaycasts(bool blocks) { own_.BlocksRaycasts = blocks; }
-  bool IgnoresParentGroups() const { return ignoresParents_; }
   void SetIgnoreParentGroups(bool ignores);
 
   /// The state of its object, given that of the object's parent.

@@ -13,7 +13,6 @@ class CanvasScaler : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
 
-  Vector2 ReferenceResolution() const { return referenceResolution_; }
   void SetReferenceResolution(Vector2 size) { referenceResolution_ = size; }
 
   /// Pixels for each canvas unit, on a screen of that size. The canvas asks in every frame.

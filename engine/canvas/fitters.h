@@ -15,9 +15,6 @@ class ContentSizeFitter final : public LayoutComponent, public ILayoutController
 
   void Describe(Fields& fields) override;
 
-  Fit GetFit(Axis axis) const { return fits_[axis]; }
-  void SetFit(Axis axis, Fit fit) { Change(fits_[axis], fit); }
-
   void Arrange(Axis axis) override;
   bool ArrangesChildren() const override { return false; }
 

@@ -16,11 +16,6 @@ void GridLayoutGroup::Describe(Fields& fields) {
   fields.Add("constraintCount", constraintCount_);
 }
 
-void GridLayoutGroup::SetConstraint(Constraint constraint, int count) {
-  Change(constraint_, constraint);
-  Change(constraintCount_, count);
-}
-
 glm::ivec2 GridLayoutGroup::CountCells() const {
   const int children = static_cast<int>(LaidOutChildren().size());
   if (children == 0) return {0, 0};

@@ -16,13 +16,7 @@ class GridLayoutGroup final : public LayoutGroup {
 
   void Describe(Fields& fields) override;
 
-  Vector2 CellSize() const { return cellSize_; }
-  void SetCellSize(Vector2 size) { Change(cellSize_, size); }
-  Vector2 Spacing() const { return spacing_; }
-  void SetSpacing(Vector2 spacing) { Change(spacing_, spacing); }
-  Constraint GetConstraint() const { return constraint_; }
   int ConstraintCount() const { return constraintCount_; }
-  void SetConstraint(Constraint constraint, int count);
 
   void Arrange(Axis axis) override;
 

@@ -30,13 +30,10 @@ class Image : public Graphic, public ILayoutElement {
   Type GetType() const { return type_; }
   void SetType(Type type) { Change(type_, type); }
   /// How large the sprite's border is drawn. It shrinks further where the rectangle is too small for it.
-  float BorderScale() const { return borderScale_; }
   void SetBorderScale(float scale) { Change(borderScale_, scale); }
   /// Whether it is fitted into its rectangle, around the pivot, instead of stretched. Not for sliced borders.
-  bool PreservesAspect() const { return preservesAspect_; }
   void SetPreserveAspect(bool preserves) { Change(preservesAspect_, preserves); }
 
-  FillMethod GetFillMethod() const { return fillMethod_; }
   void SetFillMethod(FillMethod method) { Change(fillMethod_, method); }
   /// 0 fills from the left or the bottom, and 1 from the right or the top.
   int FillOrigin() const { return fillOrigin_; }

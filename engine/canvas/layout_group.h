@@ -20,8 +20,6 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
 
   /// Left, bottom, right, top.
   Vector4 Padding() const { return padding_; }
-  void SetPadding(Vector4 padding) { Change(padding_, padding); }
-  Alignment GetAlignment() const { return alignment_; }
   void SetAlignment(Alignment alignment) { Change(alignment_, alignment); }
 
   void Measure(Axis axis) final;

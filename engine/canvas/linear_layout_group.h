@@ -12,10 +12,7 @@ class LinearLayoutGroup : public LayoutGroup {
  public:
   void Describe(Fields& fields) override;
 
-  float Spacing() const { return spacing_; }
   void SetSpacing(float spacing) { Change(spacing_, spacing); }
-  /// If not, each child keeps the size that it has on that axis, and is only moved.
-  void SetControlsSize(Axis axis, bool controls) { Change(controlsSize_[axis], controls); }
   /// Makes every child flexible on that axis.
   void SetExpands(Axis axis, bool expands) { Change(expands_[axis], expands); }
 
@@ -33,7 +30,7 @@ class LinearLayoutGroup : public LayoutGroup {
 
   Axis along_;
   float spacing_ = 0;
-  bool controlsSize_[2] = {true, true};
+  bool controlsSize_[2] = {true, true};  // if not, children keep the size that they have, and are only moved
   bool expands_[2] = {};
 };
 

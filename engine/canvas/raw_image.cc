@@ -19,10 +19,6 @@ void RawImage::SetTexture(Ref<Texture> texture) {
   SetMaterialDirty();
 }
 
-void RawImage::SetUvRect(const Rect& rect) {
-  if (std::exchange(uvRect_, rect) != rect) SetVerticesDirty();
-}
-
 void RawImage::SetNativeSize() {
   if (texture_) SetFixedSize(glm::roundEven(Vector2(texture_->Size()) * glm::abs(uvRect_.Size())));
 }

@@ -60,7 +60,6 @@ class Camera final : public SceneComponent {
   /// Cameras with a higher depth draw later.
   float Depth() const { return depth_; }
   void SetDepth(float depth) { depth_ = depth; }
-  Clears GetClears() const { return clears_; }
   void SetClears(Clears clears) { clears_ = clears; }
   Color Background() const { return background_; }
   void SetBackground(Color color) { background_ = color; }

@@ -107,7 +107,7 @@ void Input::ReadQueue() {
 bool Input::MustWait(const InputEvent& event) const {
   if (const TouchEvent* touchEvent = std::get_if<TouchEvent>(&event)) {
     if (const Touch* touch = FindTouch(touchEvent->FingerId)) return HasLandedOrLifted(*touch);
-    // It would take the place of the primary finger before anybody could see that one lift.
+    // A new finger would take the place of the primary one, which has just lifted. Others have to see that first.
     return touchEvent->Phase == TouchPhase::Began && FindPrimary() && FindPrimary()->IsLifted();
   }
   // A tap may select the field that the following keys are meant for.

@@ -114,7 +114,7 @@ void Ground::MakeMeshes() {
 }
 
 void Ground::AddDrawCalls(DrawList& list) {
-  // It casts no shadows, and that includes those that it is painting just now.
+  // The ground casts no shadows. So it isn't drawn for live ones, nor while it paints those of the scenery on itself.
   if (!land_ || IsShadowCamera(list.GetCamera())) return;
   if (Graphics::Current().IsDrawing()) {
     if (paintedShare_ < 1) PaintColors(1);

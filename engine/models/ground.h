@@ -28,7 +28,6 @@ class Ground final : public Drawable {
   void Describe(Fields& fields) override;
 
   float Size() const { return size_; }
-  float WaterLevel() const { return waterLevel_; }
   /// Only those that it changes.
   const Properties& Colors() const { return colors_; }
   /// With rounded bends, as it is painted.

@@ -34,7 +34,6 @@ class ModelRenderer final : public Renderer, public IMeshSurface {
   const Ref<Model>& GetModel() const { return model_; }
   /// Bones and points that both models have stay the same objects. The others are destroyed.
   void SetModel(Ref<Model> model);
-  Detail GetDetail() const { return detail_; }
   void SetDetail(Detail detail) { detail_ = detail; }
   Color TeamColor() const { return teamColor_.a > 0 || !model_ ? teamColor_ : ToColor(model_->Traits().TeamColor); }
   void SetTeamColor(Color color) { teamColor_ = color; }

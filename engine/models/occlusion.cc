@@ -8,7 +8,7 @@ namespace {
 
 constexpr float CUBES_ALONG_MODEL = 94;
 constexpr int OCCLUSION_RAYS = 48;
-// These are in cubes.
+// Lengths, in cubes of the grid.
 constexpr float RAY_LIFT = 1.8f;  // so that a surface doesn't shade itself
 constexpr float RAY_LENGTH = 15;
 constexpr float GRID_MARGIN = RAY_LIFT + RAY_LENGTH + 2;  // so that no ray leaves the grid

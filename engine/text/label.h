@@ -57,8 +57,6 @@ class Label : public Graphic, public ILayoutElement {
   /// Null if it has none of its own and the `App` has no default either. Then it has no characters.
   const TextStyle* Style() const;
   void SetStyle(Ref<TextStyle> style) { SetForLayout(style_, style); }
-  /// None gives it the style's again.
-  void SetFont(Ref<Font> font) { SetForLayout(font_, font); }
   bool IsBold() const { return isBold_; }
   void SetBold(bool isBold) { SetForLayout(isBold_, isBold); }
   /// The largest, if it shrinks to fit. `Layout().Size()` is the one in use.
@@ -70,7 +68,6 @@ class Label : public Graphic, public ILayoutElement {
   void SetAlignment(TextAlignment alignment) { SetForLayout(alignment_, alignment); }
   void SetWraps(bool wraps) { SetForLayout(wraps_, wraps); }
   void SetOverflow(TextOverflow overflow) { SetForLayout(overflow_, overflow); }
-  void SetLineSpacing(float factor) { SetForLayout(lineSpacing_, factor); }
 
   // What only paints them. `TextPaint` tells how the colours work together.
 

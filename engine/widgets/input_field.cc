@@ -56,7 +56,7 @@ void InputField::OnEnabled() {
 
 void InputField::OnDisabled() {
   Selectable::OnDisabled();
-  // It misses "deselect" if another handler of that event disables it, or enables it again.
+  // A handler of "deselect" that comes first may have disabled this field, which then doesn't get that event.
   BaseEventData event;
   if (isFocused_ && !IsSelected()) OnDeselect(event);
 }

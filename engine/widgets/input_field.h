@@ -53,7 +53,6 @@ class InputField : public Selectable,
   /// It is cut at the limit. A handler of `ValueChanged` may call this to correct what was typed.
   void SetText(std::string_view text);
   /// In UTF-16 units; 0 is none. A lower limit doesn't cut the text that is there.
-  int CharacterLimit() const { return characterLimit_; }
   void SetCharacterLimit(int limit) { characterLimit_ = limit; }
   void SetKeyboard(Keyboard keyboard) { keyboard_ = keyboard; }
   void SetValidator(CharacterValidator validator) { validator_ = std::move(validator); }

@@ -76,7 +76,7 @@ Vector2 InputFieldView::ScrollToCaret() {
     content = Encapsulate(content, {line.Left, line.Baseline - line.Descent});
     content = Encapsulate(content, {line.Left + line.Width, line.Baseline + line.Ascent});
   }
-  // No further than leaves the box filled, and then as far as the caret needs.
+  // Don't scroll beyond the ends of the text, but always as far as it takes to see the caret.
   const Vector2 least = glm::min(box.Max() - content.Max(), 0.0f), most = glm::max(box.Min() - content.Min(), 0.0f);
   shift_ = glm::clamp(shift_, least, most);
   shift_ = glm::min(glm::max(shift_, box.Min() - caret.Min()), box.Max() - caret.Max());

@@ -50,7 +50,6 @@ class ScrollView : public SceneComponent,
   RectTransform& Viewport() const { return viewport_ ? *viewport_ : GetRectTransform(*this); }
 
   bool Scrolls(Axis axis) const { return scrolls_[axis]; }
-  void SetScrolls(Axis axis, bool scrolls) { scrolls_[axis] = scrolls; }
   /// Null if it has none.
   Scrollbar* Bar(Axis axis) const { return bars_[axis].Get(); }
   BarVisibility GetBarVisibility() const { return barVisibility_; }

@@ -54,12 +54,6 @@ Graphic* Selectable::TargetGraphic() const {
   return targetGraphic_ ? targetGraphic_.Get() : GetComponent<Graphic>().Get();
 }
 
-void Selectable::SetTargetGraphic(Graphic* graphic) {
-  SetTint(WHITE);
-  targetGraphic_ = graphic;
-  if (IsActiveAndEnabled()) FadeTint(0);
-}
-
 void Selectable::SetColors(const Colors& colors) {
   colors_ = colors;
   if (IsActiveAndEnabled()) FadeTint(0);

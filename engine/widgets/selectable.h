@@ -55,7 +55,6 @@ class Selectable : public SceneComponent,
 
   /// Null if it has none.
   Graphic* TargetGraphic() const;
-  void SetTargetGraphic(Graphic* graphic);
   const Colors& GetColors() const { return colors_; }
   void SetColors(const Colors& colors);
 

@@ -41,7 +41,6 @@ class Slider : public Selectable,
   void SetMin(float min);
   float Max() const { return max_; }
   void SetMax(float max);
-  bool TakesWholeNumbers() const { return takesWholeNumbers_; }
   void SetWholeNumbers(bool takesWholeNumbers);
 
   void OnInitializePotentialDrag(PointerEventData& event) override;

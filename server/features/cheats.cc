@@ -22,7 +22,7 @@ namespace {
 constexpr int32_t COPIES = 1000;
 constexpr int32_t SOFT_CURRENCY = 100'000;
 constexpr int32_t HARD_CURRENCY = 10'000;
-// Nobody gets there by playing, and the numbers behind them still have room.
+// Far more than anybody reaches by playing, and far below the largest number.
 constexpr int32_t MAX_RATING = 100'000;
 constexpr int32_t MAX_LOGIN_REWARDS = 1'000'000;
 constexpr int32_t MAX_DELAY = 10 * 24 * 60 * 60;

@@ -32,6 +32,8 @@ void Recorder::Update(IThreadInteruptable* interuptHandle) {
   // The list can change during this loop. If a recordable that was already updated is removed, the rest shift down and
   // the next one is skipped for this frame. Don't fix this: recorded matches depend on it.
   for (size_t i = 0; i < recordables_.size(); ++i) {
+    // With hundreds of units, none is still in the processor's cache from the last frame. So fetch them in advance.
+    if (i + 4 < recordables_.size()) __builtin_prefetch(recordables_[i + 4]);
     UpdateRecordable(recordables_[i]);
     if (interuptHandle) interuptHandle->MarkSafe();
   }

@@ -19,29 +19,36 @@ __extension__ using Uint128 = unsigned __int128;
 
 constexpr uint64_t MultiplyHigh(uint64_t a, uint64_t b) { return static_cast<uint64_t>((Uint128{a} * b) >> 64); }
 
-/// Initial estimates of 1 / sqrt(a) with 62 fractional bits, at the midpoint of each 1/128 step of a from 1/4 to 1.
-constexpr std::array<uint64_t, 96> INVERSE_ROOTS = [] {
-  std::array<uint64_t, 96> roots{};
+/// An estimate of 1 / sqrt(a) that is a line: Start - Slope * a, both with 62 fractional bits.
+struct InverseRootLine {
+  uint64_t Start, Slope;
+};
+
+/// One for each 1/128 step of a from 1/4 to 1. A Newton step from r, the inverse root at the step's midpoint, leads to
+/// r * 3 / 2 - a * r^3 / 2.
+constexpr std::array<InverseRootLine, 96> INVERSE_ROOTS = [] {
+  std::array<InverseRootLine, 96> lines{};
   uint64_t root = 2 << 12;
-  for (uint64_t i = 0; i < roots.size(); ++i) {
+  for (uint64_t i = 0; i < lines.size(); ++i) {
     while (root * root * (2 * i + 65) > uint64_t{1} << 32) --root;
-    roots[i] = root << 50;
+    lines[i] = {(root * 3) << 49, (root * root * root) << 25};
   }
-  return roots;
+  return lines;
 }();
 
 }  // namespace
 
 Fixed Fixed::Sqrt(Fixed x) {
   if (x < Zero) throw std::out_of_range("Negative value passed to Sqrt");
-  if (x == Zero) return Zero;
+  if (x == Zero || x == One) return x;
 
-  // Normalise x to a fraction a from 1/4 to 1. Three Newton steps then refine the 7-bit estimate of 1 / sqrt(a) to more
+  // Normalise x to a fraction a from 1/4 to 1. Two Newton steps then refine the 13-bit estimate of 1 / sqrt(a) to more
   // bits than the result needs.
   const int shift = CountLeadingZeroes(x.Bits()) & ~1;
   const uint64_t a = x.Bits() << shift;
-  uint64_t inverse = INVERSE_ROOTS[(a >> 57) - 32];
-  for (int step = 0; step < 3; ++step) {
+  const InverseRootLine& line = INVERSE_ROOTS[(a >> 57) - 32];
+  uint64_t inverse = line.Start - MultiplyHigh(a, line.Slope);
+  for (int step = 0; step < 2; ++step) {
     inverse = MultiplyHigh(inverse, (uint64_t{3} << 60) - MultiplyHigh(a, MultiplyHigh(inverse, inverse))) << 3;
   }
   const uint64_t root = MultiplyHigh(a, inverse) >> (14 + shift / 2);

@@ -184,14 +184,16 @@ inline constexpr Fixed Fixed::Rad2Deg = FromRaw(0x394BB84000);
 
 constexpr Fixed operator/(Fixed x, Fixed y) {
   if (y == Fixed::Zero) throw DivideByZeroError();
-  if (x == Fixed::Zero) return x;  // very common, and a division is slow
+  if (x == Fixed::Zero || y == Fixed::One) return x;  // very common, and a division is slow
   const bool isNegative = (x.RawValue ^ y.RawValue) < 0;
   const uint64_t dividend = x.Magnitude();
   const uint64_t divisor = y.Magnitude();
   if (dividend >> 31 >= divisor) return isNegative ? Fixed::MinValue : Fixed::MaxValue;
 
   const Fixed::Uint128 shifted = Fixed::Uint128{dividend} << Fixed::FRACTIONAL_PLACES;
-  uint64_t quotient = static_cast<uint64_t>(shifted / divisor);
+  // Most dividends are below one, such as the parts of a direction, and a short division is much faster.
+  const bool isShort = dividend >> Fixed::FRACTIONAL_PLACES == 0;
+  uint64_t quotient = isShort ? static_cast<uint64_t>(shifted) / divisor : static_cast<uint64_t>(shifted / divisor);
   const uint64_t remainder = static_cast<uint64_t>(shifted) - quotient * divisor;
   if (remainder >= divisor - remainder) ++quotient;
   return Fixed::FromRaw(Fixed::Wrap(isNegative ? -quotient : quotient));

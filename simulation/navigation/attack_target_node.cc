@@ -40,8 +40,12 @@ void AttackTargetNode::DoInterrupt() { attackComponent_->Interrupt(); }
 void AttackTargetNode::FaceTarget() {
   // What disposed itself, such as a mine that went off, has no place any more.
   if (!data_->Target || !data_->Target->HasComponent<TransformComponent>()) return;
-  const Fixed3 direction = (GetPosition(data_->Target) - GetPosition(self_)).X0Z();
-  if (direction != Fixed3::Zero) SetForward(self_, direction.Normalized());
+  const Fixed3 way = (GetPosition(data_->Target) - GetPosition(self_)).X0Z();
+  // Most fight on the spot, so they face their target already.
+  if (way == Fixed3::Zero || (way == facedWay_ && GetRotation(self_) == facedRotation_)) return;
+  SetForward(self_, way.Normalized());
+  facedWay_ = way;
+  facedRotation_ = GetRotation(self_);
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "simulation/math/fixed_vectors.h"
 #include "simulation/navigation/leaf_nodes.h"
 
 namespace game {
@@ -32,6 +33,9 @@ class AttackTargetNode final : public LeafNode {
   IAttackComponent* attackComponent_;
   Manner manner_;
   Fixed attackCooldown_;
+  // The last way to a target that the unit turned to, and the rotation that this gave it.
+  Fixed3 facedWay_;
+  Fixed3 facedRotation_;
 };
 
 }  // namespace game

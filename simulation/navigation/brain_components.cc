@@ -1,6 +1,7 @@
 #include "simulation/navigation/brain_components.h"
 
 #include <algorithm>
+#include <cstddef>
 
 #include "simulation/combat/animation_component.h"
 #include "simulation/entities/data_check.h"
@@ -17,6 +18,9 @@ void BaseBrainComponent::Check(DataCheck* check) const { RequireTargetFinder(che
 
 void BaseBrainComponent::Update() {
   if (!brain_) brain_ = CreateBrain();
+  // Its nodes are asked one after the other. Waiting for the memory of all of them at once takes much less time.
+  const auto* memory = reinterpret_cast<const std::byte*>(brain_.get());
+  for (size_t place = 0; place < sizeof(UnitBrain); place += 64) __builtin_prefetch(memory + place);
   brain_->Update();
   brain_->Execute();
   if (brain_->IsAttacking() == isAttacking_) return;

@@ -2,6 +2,7 @@
 
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/math/rng.h"
+#include "simulation/physics/transform_component.h"
 
 namespace game {
 
@@ -13,9 +14,16 @@ constexpr int MAX_RAYCAST_RESOLVE_ITERATIONS = 3;
 
 }  // namespace
 
-bool FlockMemberComponent::Active() const { return IsGrounded(Owner()); }
+void FlockMemberComponent::RegisterNavigationSystem(NavigationSystem* navigation) {
+  navigation_ = navigation;
+  transform_ = Owner()->TryGetOwnComponent<TransformComponent>();
+}
 
-Fixed2 FlockMemberComponent::Position() const { return GetPosition(Owner()).XZ(); }
+Fixed3 FlockMemberComponent::GetPlace() const { return transform_ ? transform_->Position() : GetPosition(Owner()); }
+
+bool FlockMemberComponent::Active() const { return GetPlace().Y <= Fixed::SmallNumber; }
+
+Fixed2 FlockMemberComponent::Position() const { return GetPlace().XZ(); }
 
 void FlockMemberComponent::Apply() {
   if (!navigation_) return;

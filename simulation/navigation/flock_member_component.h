@@ -8,6 +8,8 @@
 
 namespace game {
 
+class TransformComponent;
+
 /// Marks flock members, so that game data can refer to them.
 class IFlockMember {};
 
@@ -29,12 +31,14 @@ class FlockMemberComponent final : public ComponentOf<FlockMemberComponent, core
   /// Moves the unit by the accumulated force if that is strong enough, then resets the force.
   void Apply();
 
-  void RegisterNavigationSystem(NavigationSystem* navigation) override { navigation_ = navigation; }
+  void RegisterNavigationSystem(NavigationSystem* navigation) override;
 
  private:
+  Fixed3 GetPlace() const;
   void GiveWay();
 
   NavigationSystem* navigation_ = nullptr;
+  const TransformComponent* transform_ = nullptr;  // null if the unit had none yet when it joined the match
   Fixed2 force_;
 };
 

@@ -22,6 +22,7 @@ void FlockSystem::Update(IThreadInteruptable* interuptHandle) {
 void FlockSystem::PushFromWalls() {
   bodies_.clear();
   for (size_t i = 0; i < members_.Count(); ++i) {
+    if (i + 4 < members_.Count()) __builtin_prefetch(members_[i + 4]);
     FlockMemberComponent* member = members_[i];
     if (!member->Active()) continue;
     const Body body{member, member->Position(), member->Radius(), member->Weight(), static_cast<int32_t>(i)};

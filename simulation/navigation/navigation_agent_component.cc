@@ -8,6 +8,7 @@
 #include "simulation/match/recorder.h"
 #include "simulation/navigation/flock_member_component.h"
 #include "simulation/navigation/target_finder_components.h"
+#include "simulation/physics/transform_component.h"
 #include "simulation/units/mount_component.h"
 
 namespace game {
@@ -25,7 +26,14 @@ const Entity* GetCarrier(const Entity* target) {
 
 }  // namespace
 
-Fixed2 NavigationAgentComponent::Position() const { return GetPosition(Owner()).XZ(); }
+void NavigationAgentComponent::RegisterNavigationSystem(NavigationSystem* navigation) {
+  navigation_ = navigation;
+  transform_ = Owner()->TryGetOwnComponent<TransformComponent>();
+}
+
+Fixed2 NavigationAgentComponent::Position() const {
+  return (transform_ ? transform_->Position() : GetPosition(Owner())).XZ();
+}
 
 NavigationLayer NavigationAgentComponent::Layer() const {
   const bool destroysWalls = Owner()->HasComponent<WallDestroyMeleeUnitTargetFinderComponent>();

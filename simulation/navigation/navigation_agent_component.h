@@ -11,6 +11,8 @@
 
 namespace game {
 
+class TransformComponent;
+
 /// Moves a unit across the battlefield.
 ///
 /// A unit that is inside a wall is moved out of it at the end of the frame, even while it is jumping over that wall.
@@ -53,7 +55,7 @@ class NavigationAgentComponent final : public ComponentOf<NavigationAgentCompone
   /// The first wall on the path to the target, if it has to be destroyed. Null if it can be jumped or there is no wall.
   INavigationBlocker* GetDestructableBlocker(const Entity* target);
 
-  void RegisterNavigationSystem(NavigationSystem* navigation) override { navigation_ = navigation; }
+  void RegisterNavigationSystem(NavigationSystem* navigation) override;
   void Update() override;
   void Describe(DescriptionWriter* writer) const override;
 
@@ -65,6 +67,7 @@ class NavigationAgentComponent final : public ComponentOf<NavigationAgentCompone
   void LookAhead();
 
   NavigationSystem* navigation_ = nullptr;
+  const TransformComponent* transform_ = nullptr;  // null if the unit had none yet when it joined the match
   std::vector<NavigationWaypoint> path_;
   size_t offset_ = 0;  // the index of the next waypoint in path_
   NavigationWaypoint walkTarget_;

@@ -175,14 +175,27 @@ RayHit2D NavigationGrid::Raycast(const Fixed2& from, const Fixed2& to) const {
 }
 
 bool NavigationGrid::IsAnyBlocked(CellID a, CellID b) const {
-  const CellID low = {std::min(a.X, b.X), std::min(a.Y, b.Y)};
-  const CellID high = {std::max(a.X, b.X), std::max(a.Y, b.Y)};
-  for (size_t x = low.X; x <= high.X; ++x) {
-    for (size_t y = low.Y; y <= high.Y; ++y) {
-      if (cells_[x * height_ + y].IsBlocked()) return true;
+  if (countedVersion_ != version_) CountBlocked();
+  const auto countBefore = [&](size_t x, size_t y) { return blockedCounts_[x * (height_ + size_t{1}) + y]; };
+  const size_t left = std::min(a.X, b.X);
+  const size_t right = std::max(a.X, b.X) + size_t{1};
+  const size_t bottom = std::min(a.Y, b.Y);
+  const size_t top = std::max(a.Y, b.Y) + size_t{1};
+  return countBefore(right, top) - countBefore(right, bottom) != countBefore(left, top) - countBefore(left, bottom);
+}
+
+void NavigationGrid::CountBlocked() const {
+  const size_t rows = height_ + size_t{1};
+  blockedCounts_.assign((width_ + size_t{1}) * rows, 0);
+  for (size_t x = 0; x < width_; ++x) {
+    size_t inColumn = 0;
+    for (size_t y = 0; y < height_; ++y) {
+      if (cells_[x * height_ + y].IsBlocked()) ++inColumn;
+      const size_t place = x * rows + y + 1;
+      blockedCounts_[place + rows] = static_cast<uint16_t>(blockedCounts_[place] + inColumn);
     }
   }
-  return false;
+  countedVersion_ = version_;
 }
 
 RayHit2D NavigationGrid::Raycast(const Ray2D& ray, CellID start, CellID end, Fixed length) const {

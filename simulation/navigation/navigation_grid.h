@@ -83,6 +83,8 @@ class NavigationGrid {
   Fixed2 GetPosition(CellID cell) const { return offset_ + Fixed2(cell.X * size_, cell.Y * size_); }
   /// Cells outside the grid count as blocked.
   bool IsBlocked(CellID cell) const { return cell.X >= width_ || cell.Y >= height_ || GetCell(cell).IsBlocked(); }
+  /// Whether any cell is blocked in the rectangle spanned by two cells of the grid. As fast for a large one.
+  bool IsAnyBlocked(CellID a, CellID b) const;
 
   /// Calls `visit` for the up to four adjacent cells. The order breaks ties between equally good paths.
   template <class Visitor>
@@ -135,8 +137,7 @@ class NavigationGrid {
   void Count(const Footprint& footprint, int difference);
   void AssignRegions(NavigationLayer layer, Regions* regions);
   void FillRegion(size_t start, uint8_t region, std::vector<uint8_t>* numbers);
-  /// Whether any cell in the rectangle spanned by the two cells is blocked.
-  bool IsAnyBlocked(CellID a, CellID b) const;
+  void CountBlocked() const;
   RayHit2D Raycast(const Ray2D& ray, CellID start, CellID end, Fixed length) const;
 
   uint8_t width_, height_;
@@ -147,6 +148,11 @@ class NavigationGrid {
   std::array<Regions, 4> regions_;
   int64_t version_ = 0;
   int64_t searchCount_ = 0;
+
+  // How many cells are blocked between the grid's first corner and each corner of a cell, when the grid had this
+  // version. Counted when it is needed.
+  mutable std::vector<uint16_t> blockedCounts_;
+  mutable int64_t countedVersion_ = -1;
 
   // Scratch buffers, reused between searches.
   std::vector<CellID> queue_;

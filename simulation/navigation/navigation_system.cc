@@ -135,6 +135,8 @@ Fixed2 NavigationSystem::GetForce(const Fixed2& position, Fixed radius) {
   Fixed2 force;
   if (radius <= Fixed::Zero) return force;
   const Fixed2 reach(radius, radius);
+  // Most units are far from any wall.
+  if (!grid_.IsAnyBlocked(grid_.GetCellID(position - reach), grid_.GetCellID(position + reach))) return force;
   grid_.ForEachCell(position - reach, position + reach, [&](CellID cell) {
     if (!grid_.IsBlocked(cell)) return;
     const Fixed2 way = position - grid_.GetPosition(cell);

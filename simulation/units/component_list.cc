@@ -13,8 +13,10 @@
 namespace game {
 
 void RegisterUnitComponents() {
-  RegisterComponent<LevelComponent>();
   RegisterComponent<UpgradableComponent>();
+  // Not the first: an entity would then remember either its level or its transform (see Entity::findings_), and each
+  // blow asks for both.
+  RegisterComponent<LevelComponent>();
   RegisterComponent<DeployCooldownComponent>();
   RegisterComponent<InventoryUnitComponent>();
   RegisterComponent<GroupDeployComponent>();

@@ -41,7 +41,7 @@ void NetworkInputCache::Confirm(const dtos::multiplayer::MultiplayerFrame& frame
   for (const std::string& bytes : frame.input()) {
     core::MultiplayerInput relayed;
     if (unconfirmed_.empty() || !relayed.ParseFromString(bytes)) continue;
-    // The relay has had the player's earlier inputs too, even if it dropped them.
+    // Inputs arrive in order. So the relay has had the player's earlier ones too, even if it dropped them.
     std::erase_if(unconfirmed_, [&](const core::MultiplayerInput& sent) {
       return sent.input().playernumber() == relayed.input().playernumber() && sent.frame() <= relayed.frame();
     });

@@ -30,9 +30,9 @@ GameViewItem::SharedComponent GameViewItem::GetComponent(const ComponentType& ty
 
 const GameViewItem::SharedComponent* GameViewItem::Find(const ComponentType& type) const {
   const SharedComponent* derived = nullptr;
-  for (const SharedComponent& component : activeComponents_) {
-    if (&component->Type() == &type) return &component;
-    if (!derived && component->Type().Is(type)) derived = &component;
+  for (size_t i = 0; i < activeTypes_.size(); ++i) {
+    if (activeTypes_[i] == &type) return &activeComponents_[i];
+    if (!derived && activeTypes_[i]->Is(type)) derived = &activeComponents_[i];
   }
   return derived;
 }
@@ -47,6 +47,7 @@ IGameItemInterpolator* GameViewItem::GetInterpolator(const ComponentType& type) 
 }
 
 IGameItemInterpolator& GameViewItem::AddInterpolator(Owned<IGameItemInterpolator> interpolator) {
+  isSettled_ = false;
   IGameItemInterpolator& added = *interpolator;
   const auto isLower = [&](const Shown& other) { return other.Interpolator->Priority() < added.Priority(); };
   interpolators_.insert(std::ranges::find_if(interpolators_, isLower),
@@ -75,6 +76,7 @@ void GameViewItem::ForEachInterpolator(const Action& action) {
 void GameViewItem::SetToGameItem(std::shared_ptr<const GameItem> item) {
   gameItem_ = item;
   active_ = true;
+  isSettled_ = false;
   item->LastSnapshots([&](const ComponentSnapshot& snapshot) { TakeComponent(snapshot, item->EndTime.has_value()); });
   item->LastSnapshots([&](const ComponentSnapshot& snapshot) {
     const ComponentType& type = snapshot.ComponentValue->Type();
@@ -90,26 +92,29 @@ void GameViewItem::TakeComponent(const ComponentSnapshot& snapshot, bool isRemov
   const auto* hideable = ComponentAs<IHideableComponent>(component.get());
   if (hideable && hideable->ShouldBeHidden()) return;
 
-  const auto current = std::ranges::find_if(
-      activeComponents_, [&](const SharedComponent& other) { return &other->Type() == &component->Type(); });
-  const bool isKnown = current != activeComponents_.end();
+  const auto type = std::ranges::find(activeTypes_, &component->Type());
+  const auto current = activeComponents_.begin() + (type - activeTypes_.begin());
+  const bool isKnown = type != activeTypes_.end();
   if (snapshot.SnapshotType == ComponentSnapshot::Type::Final) {
     if (!isKnown) return;
     if (isRemoved) {
       *current = component;  // its last state, of which the interpolators keep the same copy
     } else {
       activeComponents_.erase(current);
+      activeTypes_.erase(type);
     }
     ComponentRemoved.RaiseGuarded("ComponentRemoved", component);
   } else if (isKnown) {
     *current = component;
   } else {
     activeComponents_.push_back(component);
+    activeTypes_.push_back(&component->Type());
     ComponentAdded.RaiseGuarded("ComponentAdded", component);
   }
 }
 
 void GameViewItem::Update(Fixed time) {
+  if (isSettled_) return;
   if (!gameItem_) {
     return Log::Error("[GameViewItem] Unable to preform update (on: '{0}') without having a 'gameItem' assigned", ID);
   }
@@ -120,12 +125,14 @@ void GameViewItem::Update(Fixed time) {
     i = Visit(i, [&](IGameItemInterpolator& interpolator) { interpolator.Update(time, gameItem_); });
     if (i < interpolators_.size()) interpolators_[i].IsSettled = interpolators_[i].Interpolator->IsSettled();
   }
+  isSettled_ = !gameItem_->EndTime && std::ranges::all_of(interpolators_, &Shown::IsSettled);
   if (!gameItem_->ExpiredAt(time)) return;
   active_ = false;
   ForEachInterpolator([](IGameItemInterpolator& interpolator) { interpolator.OnItemExpired(); });
   // Tens of thousands of explosions and projectiles stay until a long match ends.
   interpolators_.shrink_to_fit();
   activeComponents_.shrink_to_fit();
+  activeTypes_.shrink_to_fit();
 }
 
 void GameViewItem::PreviewCommand(const GameCommand& command) {

@@ -111,8 +111,10 @@ class GameViewItem final : public Object {
   std::shared_ptr<const GameItem> gameItem_;
   std::vector<Shown> interpolators_;  // by falling priority
   std::vector<SharedComponent> activeComponents_;
+  std::vector<const ComponentType*> activeTypes_;  // of each of them, so that a search reads only this list
   bool active_ = true;
-  int64_t number_ = 0;  // its place in the view's order
+  bool isSettled_ = false;  // so are all interpolators, and no update will do anything before there is a new record
+  int64_t number_ = 0;      // its place in the view's order
 };
 
 }  // namespace game

@@ -39,8 +39,10 @@ class AllianceFeatureToggle final : public SceneComponent {
 
 /// Opens at the tab that matters to the player, and sends "ShowPromo" on their first visit.
 ///
-///     AllianceJoinCreateScreen: {joinToggle: Join, invitesToggle: Invitations, invitationsNotification:
-///     Invitations/News}
+///     AllianceJoinCreateScreen:
+///       joinToggle: Join
+///       invitesToggle: Invitations
+///       invitationsNotification: Invitations/News
 class AllianceJoinCreateScreen final : public BaseAllianceScreen, public IUITransitionListener {
  public:
   void Describe(Fields& fields) override;

@@ -78,8 +78,11 @@ class PlayerProfileAlliance final : public BaseObjectDisplay<Shared<PublicPlayer
 
 /// What the player has achieved. If the profile couldn't be fetched, the numbers stay as they are.
 ///
-///     PlayerProfileUserStats: {unitsFound: Units, pveCampaignsCompleted: Campaigns, pveSiegesCompleted: Sieges,
-///     playerTag: Tag}
+///     PlayerProfileUserStats:
+///       unitsFound: Units
+///       pveCampaignsCompleted: Campaigns
+///       pveSiegesCompleted: Sieges
+///       playerTag: Tag
 class PlayerProfileUserStats final : public BaseObjectDisplay<Shared<PublicPlayerProfile>> {
  public:
   void Describe(Fields& fields) override;

@@ -63,8 +63,11 @@ class BaseCampaignSelectionScreen : public SceneComponent,
 
 /// Asks before a difficulty is started over.
 ///
-///     StartOverPopup: {difficultyStyles: styles/difficulties.yaml, campaign: Name, message: Message, image:
-///     Difficulty}
+///     StartOverPopup:
+///       difficultyStyles: styles/difficulties.yaml
+///       campaign: Name
+///       message: Message
+///       image: Difficulty
 class StartOverPopup final : public SceneComponent, public IDataInteractor {
  public:
   static constexpr DataKey<std::string> CAMPAIGN_TITLE{"campaignTitle"};

@@ -52,7 +52,9 @@ class KeyInfoPopup final : public SceneComponent, public IInputReceiver {
   std::vector<core::House> houses_;
 };
 
-/// Announces the key maker, with the keys that are charged there. menus/keys/key_maker_unlocked.yaml shows its field.
+/// Announces the key maker, with the keys that are charged there.
+///
+///     KeymakerUnlockedPopup: {keyCollectionDisplay: Keys}
 class KeymakerUnlockedPopup final : public SceneComponent {
  public:
   void Describe(Fields& fields) override;

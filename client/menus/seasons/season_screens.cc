@@ -113,7 +113,7 @@ Routine LeagueEndScreen::Claim() {
   }
   const LeagueService::Request<LeagueResult> claim = leagues.ClaimRewardsForEndedLeague();
   while (!claim->IsFinished()) co_await NextFrame();
-  // Otherwise the player has seen this end on another device.
+  // Nothing is granted if the player has claimed the prizes on another device, and seen this screen there.
   if (!claim->GetAsset()->IsGranted) co_return Close();
   SetData(claim->GetAsset());
 }

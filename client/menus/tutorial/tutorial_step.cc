@@ -18,7 +18,7 @@ bool TutorialStep::IsRequirementsMet() const {
 void TutorialStep::Activate() {
   isActiveOnscreen_ = true;
   for (const auto& activity : GetComponentsInChildren<ITutorialStepActivity>()) {
-    // One before it may have ended the step or the screen.
+    // An earlier activity may have ended the step, or destroyed the screen with the other activities.
     if (activity && isActiveOnscreen_) activity->Activate(*this);
   }
 }
@@ -32,7 +32,7 @@ void TutorialStep::Deactivate() {
 
 void TutorialStep::Complete() {
   Deactivate();
-  // There is none any more if a hook reacts to the end of the whole client.
+  // While the client closes, a hook may still complete the step, but the service can be gone.
   if (const auto tutorial = Services::Find<TutorialService>()) tutorial->OnStepDone(stepID_);
 }
 

@@ -71,7 +71,7 @@ void UpgradeUnitDisplay::ShowState(bool isDisabled, bool hasGold, bool hasCataly
 }
 
 void UpgradeUnitDisplay::Upgrade() {
-  // Its answer can be half here: the gold is spent, and the unit still has its old level.
+  // While the answer to the last upgrade comes in, the gold may be spent although the unit still has its old level.
   if (Services::Get<PlayerDataService>().IsUpgrading()) return;
   const auto next = GetNextUpgrade(data_.get());
   const UnitProgress progress = GetUnitProgress(data_.get());

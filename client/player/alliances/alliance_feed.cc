@@ -30,7 +30,7 @@ AllianceFeed::AllianceFeed(AllianceDirectory* directory) : directory_(directory)
     commsFeedMessages_.clear();
     AllianceCommsFeedMsgsEvent.Raise(commsFeedMessages_);
   });
-  // Its members' names are known by then, so only those who have left are looked up.
+  // The alliance's record has the names of its members, so only those who have left are looked up.
   directory->AllianceInfoUpdatedEvent.Subscribe(directory, [this](const Shared<AllianceInfo>& info) {
     if (info->id() == directory_->PlayerAllianceID() && info->fullinfo()) LoadMissingNames();
   });
@@ -44,7 +44,7 @@ void AllianceFeed::SendChatMessage(const std::string& message) {
   auto echo = std::make_shared<CommsFeedMsg>();
   echo->set_playerid(directory_->LocalPlayerId());
   echo->mutable_chatdata()->set_msg(message);
-  // It comes last, even if the device's clock is slow.
+  // The new line has to be the last one, even if the device's clock is slow.
   const int64_t newest = commsFeedMessages_.empty() ? 0 : commsFeedMessages_.back()->utcepoch();
   echo->set_utcepoch(std::max(ToEpochSeconds(Time().UtcNow()), newest));
   pendingChatMessages_[line.sendid()] = echo;

@@ -129,7 +129,7 @@ void DragHandler::Lift() {
 
 void DragHandler::SnapBack() {
   RectTransform& rect = *dragTarget_;
-  // It would have been destroyed with its parent, had it not been lifted.
+  // Its parent was destroyed during the drag. It would have gone too, if the drag hadn't moved it to the canvas.
   if (!StartParent) return rect.Owner().Destroy();
   if (parentToCanvas_) rect.Owner().SetParent(StartParent.Get());
   rect.Owner().SetSiblingIndex(StartSiblingIndex);

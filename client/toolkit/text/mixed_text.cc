@@ -39,7 +39,7 @@ void MixedText::OnEnabled() {
   richTextLabel_ = GetComponent<Label>();
   richTextLabel_->SetRichText(true);
   richTextLabel_->TextChanged.Subscribe<&MixedText::MarkDirty>(this);
-  // The second time only matters if a layout has just resized the label.
+  // Twice in each frame, because the layout may resize the label.
   CanvasUpdater::Current().PreLayout.Subscribe<&MixedText::PlaceTexts>(this);
   CanvasUpdater::Current().PostLayout.Subscribe<&MixedText::PlaceTexts>(this);
 

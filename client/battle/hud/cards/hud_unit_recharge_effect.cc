@@ -31,7 +31,8 @@ void HudUnitRechargeEffect::StartDeploy() {
 }
 
 void HudUnitRechargeEffect::Recharge(Ref<GameFacade> game) {
-  // A command is sent a moment before the last cooldown ends. That one's runner would take the new one for its own.
+  // A command is sent a moment before the last cooldown ends, so the routine for that one may still be running. It
+  // would go on with the new cooldown as if it were the old one.
   runner_.Stop();
   lateCooldown_.Stop();
   isDeploying_ = false;

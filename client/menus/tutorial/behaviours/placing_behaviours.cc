@@ -71,7 +71,7 @@ void TutorialBehaviourAttachSceneObject::UndoBehaviour() {
   const std::optional<Place> origin = std::exchange(origin_, std::nullopt);
   if (!origin || !sceneObjectToAttach_) return;
   RectTransform& rect = *sceneObjectToAttach_;
-  // It must not stay behind on a screen that it only visited.
+  // The screen that it came from is gone, so it has to go as well.
   if (!origin->Parent) return rect.Owner().Destroy();
   rect.Owner().SetParent(origin->Parent.Get());
   rect.Owner().SetSiblingIndex(origin->SiblingIndex);

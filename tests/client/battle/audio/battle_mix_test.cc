@@ -129,7 +129,8 @@ void ReportMix(const std::string& name, HeardBattle& heard, int seconds) {
   WriteFile(BuildFolder() / "recordings" / (name + ".wav"), EncodeWav({stored}));
 }
 
-// For those who work on the sounds. It leaves WAV files in the build's folder `recordings`.
+// For those who work on the sounds. With --gtest_also_run_disabled_tests it leaves WAV files in the build's folder
+// `recordings`.
 TEST(BattleMix, DISABLED_RecordsMatchesOfBots) {
   const std::vector<std::string> fire = {"berserker",     "pyromancer", "leapers",
                                          "battering_ram", "fire_mine",  "scorcher"};

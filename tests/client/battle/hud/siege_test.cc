@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <cstdlib>
 #include <random>
 
 #include "client/battle/hud/cards/power_decorator.h"
@@ -10,6 +9,7 @@
 #include "engine/input/input.h"
 #include "schemas/protocol/analytics.pb.h"
 #include "tests/client/battle/hud/played_siege.h"
+#include "tests/seeds.h"
 
 namespace game {
 
@@ -226,16 +226,15 @@ class RandomFingers {
   std::map<int, Vector2> fingers_;
 };
 
-// HUD_SEEDS=100 tries more.
+// HUD_SEEDS=100-199 plays those. Even ones are duels.
 TEST(PlayedSiegeTest, AfterRandomTouchesTheCardsStillWorkAndTheServerConfirmsTheRecord) {
-  const char* seeds = std::getenv("HUD_SEEDS");
-  for (int seed = 1; seed <= (seeds ? std::atoi(seeds) : 2); ++seed) {
+  for (const unsigned seed : GetSeeds("HUD_SEEDS", 2)) {
     SCOPED_TRACE(seed);
     PlayedSiege siege;
     const bool isDuel = seed % 2 == 0;
     if (isDuel) siege.UnlockFirstDuel();
     siege.Enter(isDuel ? "embers_3" : "start_1");
-    RandomFingers fingers(siege, static_cast<uint32_t>(seed));
+    RandomFingers fingers(siege, seed);
     const auto play = [&](Fixed until) {
       while (!siege.Outcome && siege.Game().View().Time() < until) fingers.Act();
       fingers.Stop();

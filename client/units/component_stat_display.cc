@@ -131,10 +131,6 @@ void ComponentStatDisplay::OnCreated() {
   });
 }
 
-void ComponentStatDisplay::OnDisabled() {
-  if (counting_.IsRunning()) shown_.reset();
-}
-
 void ComponentStatDisplay::WriteValue(const Number& number) {
   shown_ = number;
   if (!valueLabel_) return;

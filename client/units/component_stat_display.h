@@ -53,7 +53,6 @@ class ComponentStatDisplay final : public BaseObjectDisplay<ComponentStat> {
 
   void OnDataChanged() override;
   void OnCreated() override;
-  void OnDisabled() override;
   void ShowHead(const std::string& name, const std::string& description);
   void ShowNumber(const Number& number, bool hasNextLevel);
   void ShowText(const std::string& term);

@@ -103,12 +103,13 @@ void UnitInspectModelDisplay::DisplayModel(const ModelDisplayData& data) {
 }
 
 void UnitInspectModelDisplay::Clear() {
-  for (RoutineHandle* routine : {&loading_, &animation_, &voice_}) routine->Stop();
-  if (model_) {
-    model_->Destroy();
+  // The camera is on its way to a model that is still loading.
+  if (model_ || loading_.IsRunning()) {
     PlaceCamera(restingPose_);
     isLerping_ = false;
   }
+  for (RoutineHandle* routine : {&loading_, &animation_, &voice_}) routine->Stop();
+  if (model_) model_->Destroy();
   model_ = nullptr;
   loadedModelId_.clear();
 }

@@ -5,7 +5,6 @@
 #include "client/player/campaigns/cached_data_service.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/localization.h"
-#include "client/units/unit_portrait.h"
 #include "engine/app/services.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
@@ -96,11 +95,15 @@ std::optional<Alert> NotInInventoryState::DragAlert() const {
 void NotInInventoryState::OnEnabled() {
   portrait_ = portraitGraphics_->GetComponentInChildren<UnitPortrait>(Inactive::Include);
   originalPortraitTint_ = portrait_->Tint();
+  originalPortraitElements_ = portrait_->VisibleElements();
   portrait_->SetTint(UnitPortrait::DisabledTint);
+  portrait_->SetVisibleElements({UnitPortrait::ElementType::Image});
 }
 
 void NotInInventoryState::OnDisabled() {
-  if (portrait_) portrait_->SetTint(originalPortraitTint_);
+  if (!portrait_) return;
+  portrait_->SetTint(originalPortraitTint_);
+  portrait_->SetVisibleElements(originalPortraitElements_);
 }
 
 }  // namespace game

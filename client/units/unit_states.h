@@ -13,13 +13,13 @@
 #include "client/toolkit/displays/multi_state_display.h"
 #include "client/toolkit/displays/style_libraries.h"
 #include "client/toolkit/popups/alert_manager.h"
+#include "client/units/unit_portrait.h"
 
 namespace game {
 
 class DragHandler;
 class Entity;
 class Image;
-class UnitPortrait;
 
 class UnitStateDisplay : public StateDisplay<Shared<Entity>> {
  public:
@@ -59,7 +59,7 @@ class ConflictingHouseInArmyState final : public UnitStateDisplay {
   Ref<Image> opposingHouseIcon_;
 };
 
-/// It darkens the portrait while it is shown.
+/// While it is shown, the portrait is dark and has no badges.
 class NotInInventoryState final : public UnitStateDisplay {
  public:
   void Describe(Fields& fields) override;
@@ -76,6 +76,7 @@ class NotInInventoryState final : public UnitStateDisplay {
 
   Ref<UnitPortrait> portrait_;
   Color originalPortraitTint_ = WHITE;
+  UnitPortrait::Elements originalPortraitElements_;
   std::optional<UnlockLocation> unlockLocation_;
 };
 

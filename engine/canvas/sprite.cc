@@ -1,7 +1,10 @@
 #include "engine/canvas/sprite.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
+
+#include "engine/canvas/sprite_atlas.h"
 
 namespace game {
 
@@ -43,7 +46,11 @@ int64_t Sprite::CountMissingPixels() const {
 unsigned Sprite::Prepare() {
   if (source_) return source_->Prepare();
   // Most sprites are only ever drawn from the atlas, and never need a texture of their own.
-  if (!IsCut() && !std::exchange(isWritten_, true)) Write({0, 0}, picture_);
+  if (!IsCut() && !std::exchange(isWritten_, true)) {
+    // Those that the atlas never takes need their pixels only here. One pixel stays, because a cut has none.
+    const bool isAlwaysOutside = Spec().Repeats || std::max(Size().x, Size().y) > SpriteAtlas::MAX_SPRITE_SIDE;
+    Write({0, 0}, isAlwaysOutside ? std::exchange(picture_, Picture(PixelSize(1))) : picture_);
+  }
   return Texture::Prepare();
 }
 

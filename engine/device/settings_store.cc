@@ -68,6 +68,9 @@ std::optional<SettingsStore::Values> ParseSettings(std::string_view file) {
   return values;
 }
 
+/// For `SaveNewChanges`. A slider that is dragged changes its setting in every frame, and each save waits for the disk.
+constexpr int FRAMES_BETWEEN_SAVES = 10;
+
 /// Credentials are kept twice, because an account is lost with its token.
 bool KeepsCopy(FileAccess access) { return access == FileAccess::OwnerOnly; }
 
@@ -169,7 +172,10 @@ bool SettingsStore::Save() {
 }
 
 void SettingsStore::SaveNewChanges() {
-  if (state_ == State::Changed) Save();
+  if (framesUntilSave_ > 0) --framesUntilSave_;
+  if (state_ != State::Changed || framesUntilSave_ > 0) return;
+  Save();
+  framesUntilSave_ = FRAMES_BETWEEN_SAVES;
 }
 
 }  // namespace game

@@ -47,7 +47,8 @@ class SettingsStore {
 
   /// Writes unsaved changes. Returns whether all values are now on the disk.
   bool Save();
-  /// Like `Save`, but for every frame: after a failure it doesn't try again until something else changes.
+  /// Like `Save`, but for every frame: after a failure it doesn't try again until something else changes, and after a
+  /// save it waits for a few frames.
   void SaveNewChanges();
 
  private:
@@ -63,6 +64,7 @@ class SettingsStore {
   Values values_;
   StoreOrigin origin_ = StoreOrigin::New;
   State state_ = State::Saved;
+  int framesUntilSave_ = 0;
 };
 
 }  // namespace game

@@ -64,6 +64,8 @@ void EventTranslator::Translate(const SDL_Event& event) {
   Input& input = Input::Current();
   switch (event.type) {
     case SDL_QUIT:
+      // A phone pauses an application before it ends it, and that is when screens send what they hold, such as an army.
+      App::Current().SetPaused(true);
       return App::Current().Quit();
     case SDL_WINDOWEVENT:
       return Translate(event.window);

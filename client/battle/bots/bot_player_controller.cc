@@ -39,6 +39,8 @@ Fixed BotPlayerController::ActionInterval() const {
 }
 
 void BotPlayerController::OnSimulationFinished(GameModel& model, const ObjectStateBuffer&) {
+  // It runs on behind its result, but nobody takes the commands any more, and they would pile up.
+  if (model.GameFinished()) return;
   const Fixed now = model.CurrentTime();
   if (!currentAction_ && now >= timeForNextAction_) {
     timeForNextAction_ = now;

@@ -61,6 +61,7 @@ void AimInputModule::StartDragInput(PointerEventData& event) {
 
   SetAiming(true);
   target_ = selected;
+  finger_ = event.PressPosition;
   aimPoint_ = *point;
   SendCommand(*selected, core::StartAimCommand());
   SendAim(*selected);
@@ -72,6 +73,14 @@ void AimInputModule::UpdateDragInput(PointerEventData& event) {
   if (!target || !event.Hit) return;
   MoveAimPoint(*target, event.Position);
   SendAim(*target);
+}
+
+void AimInputModule::OnFrame() {
+  GameViewItem* target = isAiming_ ? FollowSelection() : nullptr;
+  if (!target) return;
+  const Fixed3 shown = aimPoint_;
+  MoveAimPoint(*target, finger_);
+  if (aimPoint_ != shown) SendAim(*target);
 }
 
 void AimInputModule::StopDragInput(PointerEventData& event) {
@@ -122,6 +131,7 @@ void AimInputModule::SetAiming(bool isAiming) {
 }
 
 void AimInputModule::MoveAimPoint(const GameViewItem& target, Vector2 screenPoint) {
+  finger_ = screenPoint;
   aimPoint_ = GetAimTargetPosition(target, screenPoint).value_or(aimPoint_);
 }
 

@@ -29,6 +29,8 @@ class AimInputModule final : public IWorldInputModule {
   void StartDragInput(PointerEventData& event) override;
   void UpdateDragInput(PointerEventData& event) override;
   void StopDragInput(PointerEventData& event) override;
+  /// The ground can move under a finger that rests.
+  void OnFrame() override;
   /// Ends a running aim where it is.
   void Dispose() override;
 
@@ -49,6 +51,7 @@ class AimInputModule final : public IWorldInputModule {
   std::vector<Ref<IAimValidator>> aimValidators_;
   bool isAiming_ = false;
   Ref<GameViewItem> target_;
+  Vector2 finger_{0};  // on the screen
   Fixed3 aimPoint_;
 };
 

@@ -32,6 +32,10 @@ Routine WorldInputModule::AddSubmodulesWhenReady() {
   Ready.Raise();
 }
 
+void WorldInputModule::OnFrame() {
+  for (size_t i = 0; i < submodules_.size(); ++i) submodules_[i].Module->OnFrame();
+}
+
 void WorldInputModule::OnGameStart() {
   hasGameStarted_ = true;
   RemoveSubmodule<InspectInputModule>();

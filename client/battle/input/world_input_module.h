@@ -80,6 +80,7 @@ class WorldInputModule final : public SceneComponent,
   };
 
   void OnStart() override { Start(AddSubmodulesWhenReady()); }
+  void OnFrame() override;
   void OnDisabled() override { CancelDrags(); }
   void OnDestroyed() override;
 

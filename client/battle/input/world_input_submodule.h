@@ -19,6 +19,8 @@ class IWorldInputModule : public Object {
   // These two come only for a drag that it has claimed. The end may be cancelled.
   virtual void UpdateDragInput(PointerEventData&) {}
   virtual void StopDragInput(PointerEventData&) {}
+  /// In each frame, for what changes while the fingers rest.
+  virtual void OnFrame() {}
   /// Called when it is removed.
   virtual void Dispose() {}
 };

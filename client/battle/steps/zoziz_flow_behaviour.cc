@@ -8,6 +8,7 @@
 #include "client/battle/steps/game_documents.h"
 #include "client/connection/network_connection.h"
 #include "client/player/data/player_data_service.h"
+#include "engine/app/app.h"
 #include "engine/core/chance.h"
 #include "engine/core/guard.h"
 #include "master_data/battle.h"
@@ -80,6 +81,8 @@ void ZozizFlowBehaviour::Dispose() {
   if (!game) return;
   dataChannel_->Unset(GAME);
   game->Dispose();
+  // The next battle begins by unloading them anyway. Until then, they would fill the memory beside the menus' assets.
+  App::Current().GetAssets().UnloadUnused();
 }
 
 }  // namespace game

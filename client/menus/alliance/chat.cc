@@ -3,17 +3,15 @@
 #include "base/log.h"
 #include "client/menus/alliance/alliance_click_handler.h"
 #include "client/menus/alliance/member_list.h"
-#include "client/platform/current_device.h"
+#include "client/menus/widgets/keyboard_room.h"
 #include "client/toolkit/popups/alert_manager.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "engine/animation/tiny_tween.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
-#include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/layout_group.h"
-#include "engine/input/input.h"
 #include "engine/text/label.h"
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/scroll_view.h"
@@ -144,7 +142,7 @@ void AllianceChatTabScreen::OnStart() {
     if (isPaused) MarkAsRead();
   });
   ShowFeed(Alliances().CommsFeedMessages());
-  Start(MakeRoomForKeyboard());
+  Start(MakeRoomForKeyboard(&Owner(), inputField_, 0.5f));
 }
 
 void AllianceChatTabScreen::TakeBack(const std::string& line) {
@@ -168,19 +166,6 @@ void AllianceChatTabScreen::ShowFeed(const AllianceFeed::Entries& entries) {
   chatLog_->SetData(MakeList(entries));
   emptyNote_->SetActive(entries.empty());
   scrollRect_->SetNormalizedPosition(VERTICAL, 0);
-}
-
-/// A phone's keyboard would cover the field.
-Routine AllianceChatTabScreen::MakeRoomForKeyboard() {
-  if (CurrentDevice().Facts().Platform == Platform::Desktop) co_return;
-  RectTransform& chat = GetRectTransform(*this);
-  const Vector2 place = chat.AnchoredPosition();
-  for (;; co_await NextFrame()) {
-    // A press on the button ends the editing. It is only a click if the button is still there when the finger lifts.
-    if (!Input::Current().Touches().empty()) continue;
-    const float height = FindCanvas(*this)->RootRect().GetRect().Size().y / 2;
-    chat.SetAnchoredPosition(place + Vector2(0, inputField_->IsFocused() ? height : 0));
-  }
 }
 
 void AllianceChatTabScreen::SendChatMessage() {

@@ -82,7 +82,6 @@ class AllianceChatTabScreen final : public BaseAllianceScreen, public IUITransit
   void ShowFeed(const AllianceFeed::Entries& entries);
   /// Gives the line back, unless the player is already writing the next.
   void TakeBack(const std::string& line);
-  Routine MakeRoomForKeyboard();
 
   Ref<AllianceChatDisplay> chatLog_;
   Ref<ScrollView> scrollRect_;

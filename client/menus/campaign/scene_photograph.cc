@@ -58,13 +58,19 @@ void CopyInto(RenderTarget& picture, const Rect& area, RenderTarget& part) {
 }  // namespace
 
 Owned<RenderTarget> PhotographScene(SceneObject& scene, const RectTransform& frame) {
-  const PixelSize size(frame.Size() * frame.GetComponentInParents<Canvas>()->ScaleFactor());
-  Owned<RenderTarget> picture = CreateAsset<RenderTarget>();
-  picture->Configure({.Texture = {.Size = glm::max(size, PixelSize(1))}, .HasDepth = true, .Samples = SMOOTH_SAMPLES});
+  const PixelSize wanted(frame.Size() * frame.GetComponentInParents<Canvas>()->ScaleFactor());
+  const TextureSpec texture{.Size = glm::max(wanted, PixelSize(1))};
+  // The samples and their depth take eight times the memory of the picture, which may be shown for minutes.
+  Graphics& graphics = Graphics::Current();
+  RenderTarget& drawn = graphics.Borrow({.Texture = texture, .HasDepth = true, .Samples = SMOOTH_SAMPLES});
   const Ref<Camera> camera = PrepareCamera(scene);
-  camera->SetTarget(picture.get());
+  camera->SetTarget(&drawn);
   camera->Render();
   camera->SetTarget(nullptr);
+  Owned<RenderTarget> picture = CreateAsset<RenderTarget>();
+  picture->Configure({.Texture = texture});
+  graphics.Blit(&drawn, picture.get());
+  graphics.GiveBack(drawn);
   return picture;
 }
 

@@ -21,6 +21,9 @@
 namespace game {
 namespace {
 
+/// Of the intro, after a tap.
+constexpr float HURRIED_SPEED = 5;
+
 template <class Objective>
 bool IsCompleted(const google::protobuf::Any& packed) {
   Objective objective;
@@ -80,7 +83,9 @@ Routine ResultsBaseScreen::Run(GameFlowBehaviour::GameResultType resultType) {
   const bool hasGateFallen = resultType == Type::Victory || (resultType == Type::Defeat && hasOwnGates);
   co_await Seconds(hasGateFallen ? INTRO_DELAY_DURATION : 0);
   animator_->SetTrigger(INTRO_TRIGGER_NAME);
-  while (!isIntroDone_) co_await NextFrame();
+  // Whoever has seen it often enough can tap to get on with it.
+  for (wasTapped_ = false; !isIntroDone_; co_await NextFrame()) animator_->SetSpeed(wasTapped_ ? HURRIED_SPEED : 1);
+  animator_->SetSpeed(1);
 
   loadingIndicator_->SetActive(true);
   while (reward.IsRunning() || rating.IsRunning()) co_await NextFrame();

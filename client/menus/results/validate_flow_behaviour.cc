@@ -11,6 +11,7 @@
 #include "client/player/account/main_connection_flow_behavior.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/popups/popup.h"
+#include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/clock.h"
 
@@ -69,6 +70,8 @@ void ValidateFlowBehaviour::ValidateMatch() {
   validationSendTime_ = Time().RealTime();
   // A new connection sends the request again, so its time starts again.
   ServerConnection().ConnectionOpened.Subscribe(this, [this] { validationSendTime_ = Time().RealTime(); });
+  // Nothing arrives while the phone sleeps, so the answer may come in the first frames after that.
+  App::Current().PauseChanged.Subscribe(this, [this](bool) { validationSendTime_ = Time().RealTime(); });
   Log::Info("[ValidateFlowBehaviour] Match validation send, matchID: {}", submission_.match().matchid());
 }
 

@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "client/connection/network_manager_service.h"
 #include "client/menus/boot/scenes.h"
+#include "client/menus/widgets/keyboard_room.h"
 #include "client/platform/current_device.h"
 #include "client/platform/platform_names.h"
 #include "client/player/account/main_connection_flow_behavior.h"
@@ -91,6 +92,7 @@ void LinkDevicePopup::Describe(Fields& fields) {
 }
 
 void LinkDevicePopup::OnStart() {
+  Start(MakeRoomForKeyboard(&Owner(), inputLinkCode_, 0.2f));
   linkSameFamilyInstructionsDynamicLocalize_->SetVariable("OSTYPE", platformNames_->GetDeviceFamilyTerm());
   linkSameFamilyInstructionsDynamicLocalize_->SetVariable("ACCOUNTTYPE", platformNames_->GetNativeAccountTerm());
 }

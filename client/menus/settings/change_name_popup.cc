@@ -3,15 +3,13 @@
 #include "base/log.h"
 #include "client/connection/network_manager_service.h"
 #include "client/content/documents.h"
-#include "client/platform/current_device.h"
+#include "client/menus/widgets/keyboard_room.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/buttons/limited_input_fields.h"
 #include "client/toolkit/popups/popup.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/player_name_display.h"
 #include "engine/assets/codecs.h"
-#include "engine/canvas/canvas.h"
-#include "engine/input/input.h"
 #include "engine/text/unicode.h"
 #include "engine/widgets/button.h"
 #include "protocol/player_names.h"
@@ -63,18 +61,7 @@ void ChangeNamePopup::WatchInput() {
       this, [this](const std::string& text) { playerNameInput_->SetText(TrimText(text, true, false, false)); });
   playerNameInput_->EditEnded.Subscribe(
       this, [this](const std::string& text) { playerNameInput_->SetText(TrimText(text, false, true, false)); });
-  Start(MakeRoomForKeyboard());
-}
-
-/// A phone's keyboard would cover the field.
-Routine ChangeNamePopup::MakeRoomForKeyboard() {
-  if (CurrentDevice().Facts().Platform == Platform::Desktop) co_return;
-  for (;; co_await NextFrame()) {
-    // A press on a button ends the editing. It is only a click if the button is still there when the finger lifts.
-    if (!Input::Current().Touches().empty()) continue;
-    const float height = FindCanvas(*this)->RootRect().GetRect().Size().y;
-    mainPanel_->GetTransform().SetLocalPosition({0, IsInputActive() ? height * (0.5f - moveUpPercentage_) : 0, 0});
-  }
+  Start(MakeRoomForKeyboard(mainPanel_, playerNameInput_, 0.5f - moveUpPercentage_));
 }
 
 void ChangeNamePopup::Confirm() {

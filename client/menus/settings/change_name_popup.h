@@ -32,7 +32,6 @@ class ChangeNamePopup final : public SceneComponent, public IEventSender {
 
   void OnStart() override;
   void WatchInput();
-  Routine MakeRoomForKeyboard();
   Routine AwaitAnswer();
   void SetLoading(bool isLoading);
   void ShowError(Reason reason);

@@ -103,7 +103,8 @@ bool ScrollRectPaginator::WantsDrag(const PointerEventData& event) const { retur
 void ScrollRectPaginator::OnBeginDrag(PointerEventData& event) {
   if (dragPointerId_ || !event.IsPrimary()) return;
   dragPointerId_ = event.PointerId;
-  pointerDownX_ = event.Position.x;
+  // From the press. A finger rolls back a little as it lifts, and a short swipe would seem to go the other way.
+  pointerDownX_ = event.PressPosition.x;
   pointerDownTime_ = Time().RealTime();
 }
 
@@ -112,6 +113,7 @@ void ScrollRectPaginator::OnDrag(PointerEventData& event) {
   const float leftwards = pointerDownX_ - event.Position.x;
   if (std::abs(leftwards) < PixelsPerPage()) return;
   pointerDownX_ -= std::copysign(PixelsPerPage(), leftwards);
+  pointerDownTime_ = -swipeTime_;  // it has turned its page, and must not turn one more as a swipe
   SetPage(currentPage_ + (leftwards < 0 ? -1 : 1), false);
 }
 

@@ -96,6 +96,9 @@ TEST_F(LaunchTest, TheMenuHasSmoothEdgesWhileTheDeviceCanAffordThem) {
   ModelQuality::Current().AllowsFineDetail = true;
   EXPECT_EQ(samplesAfter(5, 0.5), 4) << "a hitch";
   EXPECT_EQ(samplesAfter(60, 1.0 / 30), 4);
+  client_.Use()->SetMinimized(true);
+  EXPECT_EQ(samplesAfter(60, 1.0 / 20), 4) << "a minimised window gets few frames on any device";
+  client_.Use()->SetMinimized(false);
   EXPECT_EQ(samplesAfter(30, 1.0 / 15), 1);
   EXPECT_EQ(samplesAfter(60, 1.0 / 30), 1) << "it doesn't switch back and forth";
 }

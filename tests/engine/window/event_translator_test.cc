@@ -94,5 +94,12 @@ TEST_F(EventTranslatorTest, OnlyMinimisingTakesTheFocusButAnotherWindowEndsAPres
   EXPECT_FALSE(app_->IsRunning());
 }
 
+TEST_F(EventTranslatorTest, AWindowThatIsClosedLetsScreensSaveWhileTheClientStillRuns) {
+  bool couldSave = false;
+  app_->PauseChanged.Subscribe(&app_, [&](bool isPaused) { couldSave = isPaused && app_->IsRunning(); });
+  Send({.type = SDL_QUIT});
+  EXPECT_TRUE(couldSave);
+}
+
 }  // namespace
 }  // namespace game

@@ -44,7 +44,9 @@ void CardDeployer::Initialize(Shared<Entity> entity, Ref<HudCommandSender> comma
 void CardDeployer::OnBeginDrag(PointerEventData& event) {
   if (pointerID_ || !event.IsPrimary() || !commandSender_ || !commandSender_->AcceptsInput()) return;
   group_ = GetComponentInParents<DragGroup>();
+  earlyPointer_ = event.PointerId;
   if (group_ && !group_->RegisterDrag(this)) return;
+  earlyPointer_.reset();
 
   const RectTransform& card = GetRectTransform(*this);
   const Rect rect = card.GetRect();
@@ -57,6 +59,7 @@ void CardDeployer::OnBeginDrag(PointerEventData& event) {
 }
 
 void CardDeployer::OnDrag(PointerEventData& event) {
+  if (earlyPointer_ == event.PointerId && group_ && !group_->Blocked) OnBeginDrag(event);
   if (pointerID_ != event.PointerId) return;
   if (!commandSender_->AcceptsInput()) return FinishDrag(false);
   screenPoint_ = OffsetScreenpoint(event.Position);
@@ -75,6 +78,7 @@ void CardDeployer::OnDrag(PointerEventData& event) {
 }
 
 void CardDeployer::OnEndDrag(PointerEventData& event) {
+  if (earlyPointer_ == event.PointerId) earlyPointer_.reset();
   if (pointerID_ != event.PointerId && event.PointerId != PointerEventData::NO_POINTER) return;
   FinishDrag(pointerID_ == event.PointerId && !event.IsCancelled && IsOnScreen(event.Position));
 }

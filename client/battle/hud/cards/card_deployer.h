@@ -83,6 +83,9 @@ class CardDeployer final : public SceneComponent,
   Ref<RectTransform> cancelDeploymentRT_;
   bool shouldEndDragOnCancel_ = false;
 
+  /// A finger whose drag the group has refused. It may still be at it when the group is free.
+  std::optional<int> earlyPointer_;
+
   // The running drag.
   std::optional<int> pointerID_;
   Ref<DragGroup> group_;

@@ -198,6 +198,22 @@ TEST_F(CardsTest, TheSecondsShakeWhenACardIsDraggedTooEarly) {
   EXPECT_EQ(TakeCommands(), "");
 }
 
+TEST_F(CardsTest, ACardThatIsPulledALittleTooEarlyComesAlongLater) {
+  Start();
+  Deploy("raiders");
+  Player.Wait(1);
+  Player.WaitUntil("three seconds are left", [&] { return TextOf("Recharge/Seconds") == "3"; });
+  TakeCommands();
+  Hold("leapers", MID_FIELD);
+  EXPECT_EQ(TakeCommands(), "");
+  Player.Wait(1.2);
+  Player.MoveTo(Siege.ZonePoint());
+  EXPECT_EQ(TakeCommands(), "P");
+  Player.Release();
+  Player.Wait(2);
+  EXPECT_EQ(TakeCommands(), "PD");
+}
+
 TEST_F(CardsTest, TheCardsComeBackAfterARefusedDeploymentAndAfterADisabledSender) {
   Start();
   Hold("raiders", Siege.ZonePoint());

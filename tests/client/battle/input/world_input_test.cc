@@ -154,17 +154,24 @@ TEST(AimInput, SurvivesTheEndOfItsGroupAndOfTheMatch) {
   EXPECT_EQ(app.Match.Game().HumanPlayer().FlushInputs().scommands_size(), 0);
 }
 
-TEST(AimInput, OtherFingersTurnTheCameraAndLeaveTheAimAlone) {
+TEST(AimInput, OtherFingersTurnTheCameraAndTheAimStaysUnderItsOwn) {
   Gunner app;
   app.BeginAim();
   app.TakeAimCommands();
+  const Vector3 before = app.LastAim;
   app.Player.Tap(Vector2(1000, 500));
-  app.Player.Drag(Vector2(1000, 500), Vector2(800, 500), 0.1);
   EXPECT_EQ(app.TakeAimCommands(), "");
+  app.Player.Drag(Vector2(1000, 500), Vector2(800, 500), 0.1);
+  app.Play(1);
+  EXPECT_EQ(app.TakeAimCommands(), "A");
   EXPECT_TRUE(app.Group.Selected());
   EXPECT_NE(app.Rig->Angle(), 0);
+
+  const Vector3 shown = app.LastAim;
+  EXPECT_GT(glm::distance(shown, before), 1);
   app.Player.Release();
   EXPECT_EQ(app.TakeAimCommands(), "AE");
+  EXPECT_LT(glm::distance(app.LastAim, shown), 0.01f) << "it fires where the trajectory ended";
 }
 
 TEST(AimInput, ValidatorsInsistOnTheMarkedPlace) {

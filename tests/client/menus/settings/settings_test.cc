@@ -178,6 +178,16 @@ TEST(PhoneKeyboardTest, OneTapConfirmsTheNameThoughThePanelStandsHigherWhileItIs
   EXPECT_EQ(game.Server.GetAccount(user.Data().PlayerID()).name(), "Ashkeeper");
 }
 
+TEST(PhoneKeyboardTest, ACodeIsTypedInTheUpperHalfOfTheScreen) {
+  OnlineGame game;
+  SettingsUser user(game, Platform::Android);
+  user.Open("AccountTab");
+  user.OpenLink("New");
+  user.Tap("CodeField");
+  user.Player().Wait(0.1);
+  EXPECT_GT(user.Player().Locate("CodeField").y, 0.6f * static_cast<float>(CurrentScreen().Size().y));
+}
+
 TEST_F(SettingsTest, ACodeTakesTheGameToAnotherDeviceOnceAndAWrongOneChangesNothing) {
   SettingsUser other(game_);
   user_.Open("AccountTab");

@@ -77,7 +77,7 @@ TEST_F(PaginatorTest, DragsTurnPagesByDistanceOrSpeed) {
   const struct {
     float Pages, Seconds;
     int Turned;
-  } cases[] = {{1.6f, 0.6f, 2}, {0.4f, 0.6f, 0}, {0.4f, 0.1f, 1}, {-0.6f, 0.6f, -1}};
+  } cases[] = {{1.6f, 0.6f, 2}, {0.4f, 0.6f, 0}, {0.4f, 0.1f, 1}, {-0.6f, 0.6f, -1}, {1.1f, 0.1f, 1}};
   for (const auto& [pages, seconds, turned] : cases) {
     pager_.SetPage(1, true);
     app_.Player.Fling(Vector2(800, 360), Vector2(800 - 400 * pages, 360), seconds);

@@ -68,8 +68,11 @@ vec3 GetPaint() {
   vec3 color = aColor.rgb * mix(vec3(1), _TeamColor.rgb, aColor.a) * _Tint.rgb * _Color.rgb;
   return color * color;
 }
-// A weak flash, such as that of a hit, spares the team's colour.
-vec4 GetFlash() { return vec4(_Flash.rgb, _Flash.a * (1.0 - 0.9 * aColor.a * (1.0 - _Flash.a))); }
+// All but strong flashes spare the team's colour, so that an enemy who is tapped or hit doesn't turn blue or pink.
+vec4 GetFlash() {
+  float spared = 0.9 * aColor.a * (1.0 - smoothstep(0.45, 0.75, _Flash.a));
+  return vec4(_Flash.rgb, _Flash.a * (1.0 - spared));
+}
 #else
 // With the flash, and premultiplied by the opacity.
 vec4 ToOutput(vec3 color, vec4 flash) {

@@ -19,6 +19,7 @@ void main() {
   vec3 glowing = 1.3 * paint + vec3(0.25, 0.3, 0.08) * pow(aGlow * facingCamera, 4.0);
   float glow = min(2.0 * aGlow, 1.0);
   vec4 flash = GetFlash();
+  flash.a *= min(2.4 * flash.a, 1.0);  // many weak ones, as of hits, would keep a besieged castle pink
   vec3 inSun = ToScreenColor(mix(paint * (ambient + sun), glowing, glow));
   vInSun = vec4(mix(inSun, flash.rgb, flash.a), GetFog(position));
 #ifdef LIVE_SHADOWS

@@ -18,6 +18,12 @@
 #include "engine/text/label.h"
 
 namespace game {
+namespace {
+
+/// A soldier who is nearly dead doesn't show an empty bar.
+constexpr float MIN_FILL = 0.08f;
+
+}  // namespace
 
 void HealthBarSettings::Describe(Fields& fields) {
   fields.Add("barSize", BarSize);
@@ -65,7 +71,7 @@ void HudUnitHealthBar::SetHealth(const HealthVisualizationData& data) {
   healthbarSizer_->Owner().SetActive(data.Health < 1 || data.Type == core::HealthComponent::QuantumGate);
   Apply(GetSettings());
   levelText_->SetText(std::to_string(data.Level));
-  healthBarFill_->SetFillAmount(data.Health);
+  healthBarFill_->SetFillAmount(data.Health > 0 ? std::max(data.Health, MIN_FILL) : 0);
   if (data.Critical && Owner().IsActive()) critAnimator_->SetTrigger("Critical");
 }
 

@@ -15,6 +15,11 @@ namespace {
 /// What an account remembers of a run. The id alone isn't enough: a longer round of events gives it to a later run.
 std::string GetStoredId(const EventRun& run) { return fmt::format("{} {}", run.Id, ToEpochSeconds(run.Start)); }
 
+/// Earlier builds stored only the id.
+bool IsOf(const EventProgress& stored, const EventRun& run) {
+  return stored.run() == GetStoredId(run) || stored.run() == run.Id;
+}
+
 }  // namespace
 
 using dtos::inventory::DifficultyState;
@@ -67,7 +72,8 @@ bool IsOpen(const EventRun& run, UtcTime now) {
 dtos::inventory::Campaign GetEventProgress(const Account& account, const core::CampaignLibrary& library,
                                            const EventRun& run) {
   const Campaign campaign = GetEventCampaign(library, run.EventId).value();
-  const auto stored = std::ranges::find(account.events(), GetStoredId(run), &EventProgress::run);
+  const auto stored =
+      std::ranges::find_if(account.events(), [&](const EventProgress& each) { return IsOf(each, run); });
   const SiegeProgress progress = stored != account.events().end() ? stored->progress() : SiegeProgress();
   const bool isUnlocked = HasUnlockedEvents(account, library);
   dtos::inventory::Campaign shown = ShowProgress(progress, campaign);
@@ -82,11 +88,9 @@ SiegeProgress* EditEventProgress(Account& account, const EventRun& run) {
   auto& events = *account.mutable_events();
   const auto found = std::ranges::find(events, run.EventId, &EventProgress::event);
   EventProgress* stored = found != events.end() ? &*found : events.Add();
-  if (stored->run() != GetStoredId(run)) {
-    stored->set_event(run.EventId);
-    stored->set_run(GetStoredId(run));
-    stored->clear_progress();
-  }
+  if (!IsOf(*stored, run)) stored->clear_progress();
+  stored->set_event(run.EventId);
+  stored->set_run(GetStoredId(run));
   return stored->mutable_progress();
 }
 

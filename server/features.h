@@ -21,7 +21,8 @@ struct Features {
 
   std::map<msgtypes::MsgType, Handler> Handlers;
   std::vector<std::function<void(Request&)>> OnRegister;  // give a new account what each player gets only once
-  /// Give the account what it lacks: a new one has nothing else yet, and earlier builds may have given less.
+  /// Give the account what it lacks, and remove what no longer fits. A new one has nothing else yet, earlier builds may
+  /// have given less, and the game data may have changed since.
   std::vector<std::function<void(Request&)>> BeforeLogin;
   /// Push the present state. A repeated request gets it too, after its old answers.
   std::vector<std::function<void(Request&)>> OnLogin;

@@ -13,7 +13,6 @@
 #include "server/player_keys.h"
 #include "server/referee.h"
 #include "server/standings.h"
-#include "server/store.h"
 #include "simulation/entities/any_utils.h"
 
 namespace game::server {
@@ -39,9 +38,9 @@ int32_t GetRatingChange(const RankedResult& judged, const core::ZozizPlayer& pla
   return judged.hadidlebot() ? 0 : GetRatingStake(player.playerelo(), other->playerelo(), maxChange);
 }
 
-/// Each arena has keys of its own: in the store, in the free forge and as a bonus.
+/// Each arena has a free key and bonus keys of its own. It has others in the store as well, but a client that is just
+/// buying something would take the catalogue for a refusal. The next login or refused purchase brings that.
 void AnswerKeysOfArena(Request& request) {
-  AnswerCatalogue(request);
   AnswerForges(request);
   AnswerBonusKeys(request);
 }

@@ -47,7 +47,8 @@ unsigned Sprite::Prepare() {
   if (source_) return source_->Prepare();
   // Most sprites are only ever drawn from the atlas, and never need a texture of their own.
   if (!IsCut() && !std::exchange(isWritten_, true)) {
-    // Those that the atlas never takes need their pixels only here. One pixel stays, because a cut has none.
+    // Those that the atlas never takes (see `SpriteAtlas::Find`) need their pixels only here. One pixel stays, because
+    // a cut has none.
     const bool isAlwaysOutside = Spec().Repeats || std::max(Size().x, Size().y) > SpriteAtlas::MAX_SPRITE_SIDE;
     Write({0, 0}, isAlwaysOutside ? std::exchange(picture_, Picture(PixelSize(1))) : picture_);
   }

@@ -38,7 +38,8 @@ class Screen {
   int Samples() const { return samples_; }
   void SetSamples(int samples) { samples_ = samples; }
 
-  /// Frames a second that the window's loop keeps to, or 0 for as many as the display shows.
+  /// How many frames a second the window's loop shows at least. It takes the next rate that the display can show
+  /// evenly. 0 is for as many as the display shows.
   int TargetFrameRate() const { return targetFrameRate_; }
   void SetTargetFrameRate(int framesPerSecond) { targetFrameRate_ = framesPerSecond; }
 

@@ -71,7 +71,7 @@ void UpdateArmy(Request& request, const dtos::inventory::ArmyUpdate& update) {
   Require(std::ranges::equal(army.slots(), stored->slots(), {}, RULE, RULE), "The army has other slots");
   Require(army.name().size() <= MAX_ARMY_NAME_BYTES, "The army's name is too long");
   if (!FollowsRules(army, request.Player(), request.Server().Battles())) {
-    // New game data can forbid an army that was built earlier. Until the `Ack`, the client would keep its own version.
+    // The client goes back to the stored one. Until the `Ack`, it would keep its own, so this can't be an answer.
     return request.Push(request.From().PlayerId, msgtypes::Armies, GetArmies(request));
   }
   *stored = army;

@@ -84,10 +84,8 @@ void CheckPace(Request& request, const GameValidated& verdict, UtcTime received)
   Account& account = request.Player();
   const auto frameDuration = static_cast<double>(ToFixed(request.Server().Data().game.sframeduration()));
   const milliseconds duration(static_cast<int64_t>(verdict.result().frame() * frameDuration * 1000));
-  const milliseconds lastEnd(account.lastsiegeend());
   const auto now = std::chrono::floor<milliseconds>(received.time_since_epoch());
-  milliseconds end = now - LEEWAY;
-  if (lastEnd <= now) end = std::max(end, lastEnd + duration);  // otherwise the clock was set back
+  const milliseconds end = std::max(now - LEEWAY, milliseconds(account.lastsiegeend()) + duration);
   Require(end <= now, "The siege was won in less time than it takes");
   account.set_lastsiegeend(end.count());
 }

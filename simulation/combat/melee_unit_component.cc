@@ -4,6 +4,7 @@
 #include "simulation/entities/data_check.h"
 #include "simulation/entities/description_writer.h"
 #include "simulation/entities/entity_set.h"
+#include "simulation/physics/transform_component.h"
 
 namespace game {
 
@@ -14,7 +15,9 @@ Attack MeleeUnitComponent::CreateAttack(Entity* target) {
 
 void MeleeUnitComponent::PerformAttack(const AnimatedAttack& attack) {
   AnimatedAttacker::PerformAttack(attack);
-  if (attack.Target) LookAt(Owner(), GetPosition(attack.Target).X0Z());
+  // A mine may have gone off earlier in this frame, and then it has no place any more.
+  const Entity* target = attack.Target;
+  if (target && target->HasComponent<TransformComponent>()) LookAt(Owner(), GetPosition(target).X0Z());
 }
 
 void MeleeUnitComponent::OnHit() {

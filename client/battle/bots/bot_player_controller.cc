@@ -39,7 +39,7 @@ Fixed BotPlayerController::ActionInterval() const {
 }
 
 void BotPlayerController::OnSimulationFinished(GameModel& model, const ObjectStateBuffer&) {
-  // It runs on behind its result, but nobody takes the commands any more, and they would pile up.
+  // The match runs on behind its result, but nobody takes the commands any more, and they would pile up.
   if (model.GameFinished()) return;
   const Fixed now = model.CurrentTime();
   if (!currentAction_ && now >= timeForNextAction_) {

@@ -27,6 +27,9 @@ class BaseInputCache {
   /// Forgets the frames up to that one, which must have been ready. Input that still comes for them is dropped.
   void Release(int32_t frame);
 
+  /// Whether a relay has yet to say in which frame some of this device's input takes effect.
+  virtual bool IsInputUnderWay() const { return false; }
+
   virtual void Dispose() {}
 
  protected:

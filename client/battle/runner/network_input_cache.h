@@ -24,6 +24,7 @@ class NetworkInputCache final : public Object, public BaseInputCache {
 
   /// An input without commands isn't sent.
   void Store(int32_t frame, const core::PlayerInputFrame& input) override;
+  bool IsInputUnderWay() const override { return !unconfirmed_.empty(); }
   void Dispose() override;
 
  private:

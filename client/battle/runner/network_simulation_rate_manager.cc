@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "base/log.h"
 #include "client/battle/runner/game_controller.h"
@@ -17,6 +18,8 @@ namespace {
 
 /// By how many seconds the clock may be ahead of all that the relay has sent.
 constexpr double LONGEST_LEAD = 0.5;
+/// How many frames are kept in hand at the most. With more, the player's units would come too late.
+constexpr int32_t LARGEST_BUFFER = 6;
 
 std::string FormatAverage(double total, int64_t count, int decimals) {
   return count == 0 ? "NaN" : fmt::format("{:.{}f}", total / static_cast<double>(count), decimals);
@@ -34,7 +37,7 @@ NetworkSimulationRateManager::NetworkSimulationRateManager(std::vector<ICommandR
       lowestBufferSize_(simulationBuffer) {}
 
 void NetworkSimulationRateManager::Pace() {
-  simulationData_.ConnectionIssue = false;
+  const bool wasHeldUp = std::exchange(simulationData_.ConnectionIssue, false);
   if (stepwatch_.IsRunning()) {
     if (!IsFrameDue() && Buffer() > simulationBuffer_) {
       const auto duration = static_cast<float>(game_.FrameDuration());
@@ -42,6 +45,13 @@ void NetworkSimulationRateManager::Pace() {
       stepwatch_.AddTime(duration);
     }
     if (IsFrameDue()) {
+      // The link is too uneven for the frames in hand. The clock waits for the late one, so there are more from now on.
+      // After a real break, the match catches up instead.
+      const double delay = stepwatch_.Elapsed() - static_cast<double>(game_.FrameEndTime());
+      if (wasHeldUp && Buffer() > 0 && delay < LONGEST_LEAD && simulationBuffer_ < LARGEST_BUFFER) {
+        ++simulationBuffer_;
+        stepwatch_.AddTime(-delay);
+      }
       if (CollectInputs()) StartDueFrames();
       NoteTimes();
     }

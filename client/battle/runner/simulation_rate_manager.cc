@@ -30,6 +30,7 @@ void BaseSimulationRateManager::Update() {
   Pace();
   simulationData_.BufferSize = Buffer();
   simulationData_.CurrentFrame = game_.CurrentFrame();
+  simulationData_.IsInputUnderWay = inputCache_->IsInputUnderWay();
 }
 
 bool BaseSimulationRateManager::IsFrameDue() const {

@@ -18,6 +18,7 @@ struct SimulationData {
   float ModelTime = 0;
   float ViewTime = 0;            // the pacing clock
   bool ConnectionIssue = false;  // the last update had no input for a frame that was due
+  bool IsInputUnderWay = false;  // the relay hasn't sent back all of the player's commands
 };
 
 /// Decides in each displayed frame whether the next simulation frame is due, and hands it over with its input. After

@@ -7,7 +7,11 @@
 namespace game {
 
 bool LeagueEndScreenFlowTrigger::IsValid() const {
-  return PopupTrigger::IsValid() && Services::Get<LeagueService>().HasClaimableLeagues();
+  if (!PopupTrigger::IsValid()) return false;
+  LeagueService& leagues = Services::Get<LeagueService>();
+  // A notification that the player opened may have led away from the result.
+  leagues.OfferUnseenResult();
+  return leagues.HasClaimableLeagues();
 }
 
 bool LeagueStartScreenFlowTrigger::IsValid() const {

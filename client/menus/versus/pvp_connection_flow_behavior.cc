@@ -14,12 +14,22 @@ void PvPConnectionFlowBehavior::Initialize() {
   matchmake_ = MakeOwned<PvPMatchmake>();
   matchmake_->Connected.Subscribe<&PvPConnectionFlowBehavior::Connected>(this);
   matchmake_->Disconnected.Subscribe<&PvPConnectionFlowBehavior::Disconnected>(this);
-  matchmake_->MatchNotFound.Subscribe(
-      this, [this] { Fail("pvp_error_match_not_found_title", "pvp_error_match_not_found_message"); });
+  matchmake_->MatchNotFound.Subscribe(this, [this] {
+    // The relay has given up a match that never began.
+    if (firstConnectionMade_ && !matchOnGoing_) return SendEvent(CANCELLED_OUTPUT);
+    Fail("pvp_error_match_not_found_title", "pvp_error_match_not_found_message");
+  });
   matchmake_->Cancelled.Subscribe(this, [this] { SendEvent(CANCELLED_OUTPUT); });
   PvpConnection& relay = matchmake_->MultiplayerConnection();
   relay.Subscribe(
       msgtypes::MultiplayerMatchStart, this, [this](IncomingMessage) { matchOnGoing_ = true; },
+      /*ignoreQueue=*/true);
+  relay.Subscribe(
+      msgtypes::MultiplayerMatchStartTimeout, this,
+      [this](IncomingMessage) {
+        // Until the match is built, `PvPMatchSyncFlowBehavior` takes it.
+        if (dataChannel_->Has(GAME.ID)) SendEvent(CANCELLED_OUTPUT);
+      },
       /*ignoreQueue=*/true);
   matchmake_->SendMatchMakeRequest();
   dataChannel_->Set(PVP_CONNECTION, &relay);
@@ -38,7 +48,7 @@ void PvPConnectionFlowBehavior::Connected(bool success) {
   connected_ = success;
   if (firstConnectionMade_) {
     // The relay sends no frames on a new connection until the player is ready again.
-    if (success && matchOnGoing_) {
+    if (success && dataChannel_->Has(GAME.ID)) {
       matchmake_->MultiplayerConnection().SendMsg(msgtypes::MultiplayerClientReady, dtos::multiplayer::ClientReady());
     }
     return;
@@ -53,7 +63,9 @@ void PvPConnectionFlowBehavior::Connected(bool success) {
 
 void PvPConnectionFlowBehavior::Disconnected() {
   if (!connected_) return;
-  if (!matchOnGoing_) {
+  // Once the match is built, the relay may count the player as ready until it notices that the link is dead, and start
+  // without them. They would lose a match that they never saw. So they come back to it.
+  if (!dataChannel_->Has(GAME.ID)) {
     Log::Warning("[PvPConnectionFlowBehavior] Disconnected before match went live, cancelling");
     return SendEvent(CANCELLED_OUTPUT);
   }

@@ -37,7 +37,7 @@ void SettingsSlider::OnStart() {
   slider_->SetMax(static_cast<float>(Setting().MaximumSteps()));
   ShowStep();
   slider_->ValueChanged.Subscribe<&SettingsSlider::OnValueChanged>(this);
-  // The system may have begun or ended to save power meanwhile, which moves the quality settings.
+  // The system may have started or stopped saving power meanwhile, which moves the quality settings.
   App::Current().PauseChanged.Subscribe(this, [this](bool isPaused) {
     if (!isPaused) ShowStep();
   });

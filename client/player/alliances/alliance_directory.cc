@@ -1,6 +1,7 @@
 #include "client/player/alliances/alliance_directory.h"
 
 #include <fmt/format.h>
+#include <google/protobuf/util/message_differencer.h>
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
@@ -111,7 +112,11 @@ void AllianceDirectory::Store(AllianceInfo info) {
     if (const auto name = DecodePlayerName(member.name())) NamePlayer(member.id(), *name);
   }
   StoredInfo& stored = infos_[info.id()];
-  stored = {std::make_shared<AllianceInfo>(std::move(info)), Time().RealTime()};
+  stored.At = Time().RealTime();
+  // Mostly nothing has changed. A new object would make the lists on the screen replace all rows, also the one that the
+  // player is about to tap.
+  if (stored.Info && google::protobuf::util::MessageDifferencer::Equals(*stored.Info, info)) return;
+  stored.Info = std::make_shared<AllianceInfo>(std::move(info));
 }
 
 void AllianceDirectory::ReplaceOwnInfo(const Shared<AllianceInfo>& info) {

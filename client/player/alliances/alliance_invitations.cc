@@ -16,6 +16,11 @@ void RemoveInvitations(AllianceInvitations::Invitations* invitations,
   std::erase_if(*invitations, [&](const auto& each) { return (*each.*id)() == value; });
 }
 
+/// Whether what arrives now was found by an earlier search than the latest, which is still open.
+bool IsOutdated(const MainConnection& connection, const std::optional<int32_t>& latestSearch) {
+  return latestSearch && connection.RequestUnderWay() != latestSearch;
+}
+
 }  // namespace
 
 AllianceInvitations::AllianceInvitations(AllianceDirectory* directory) : directory_(directory) {
@@ -123,6 +128,7 @@ void AllianceInvitations::SearchAlliances(const std::string& name, const std::st
 }
 
 void AllianceInvitations::OnAllianceSearched(const dtos::alliancesearch::SearchResult& result) {
+  if (IsOutdated(directory_->Connection(), allianceSearch_)) return;
   found_ = Share(result.alliances());
   allianceSearch_.reset();
   recommendedAllianceId_ = found_.empty() ? "" : found_[Random().Index(found_.size())]->id();
@@ -136,6 +142,7 @@ void AllianceInvitations::SearchPlayers(const std::string& query) {
 }
 
 void AllianceInvitations::OnPlayersFound(const dtos::search::SearchPlayersResult& result) {
+  if (IsOutdated(directory_->Connection(), playerSearch_)) return;
   foundPlayers_ = Share(result.players());
   for (const auto& player : foundPlayers_) directory_->NamePlayer(player->id(), player->name());
   playerSearch_.reset();

@@ -86,6 +86,11 @@ void LeagueService::MarkResultSeen() {
   player_->SaveLocalPlayerData();
 }
 
+void LeagueService::OfferUnseenResult() {
+  const std::string& unseen = player_->Data().Stored().unseenprize().leagueid();
+  if (!unseen.empty()) claimableLeagueIds_.insert(unseen);
+}
+
 void LeagueService::OnLeagueInfoReceived(const Received<dtos::league::Leagues>& leagues) {
   if (leagues.Message.list().empty() || leagues.Message.list(0).id() != currentLeagueId_) return;
   const bool isSameLeague = HasTableOfCurrentLeague();

@@ -88,6 +88,8 @@ class LeagueService final : public Object, public IInitializationService, public
   Request<LeagueResult> ClaimRewardsForEndedLeague();
   /// Until then, the result of a claim is kept on the device. The next run of the game gives it again.
   void MarkResultSeen();
+  /// Lets a result be claimed again whose screen was closed before the player had seen it.
+  void OfferUnseenResult();
 
   void Dispose() override;
 

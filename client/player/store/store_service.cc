@@ -1,5 +1,7 @@
 #include "client/player/store/store_service.h"
 
+#include <google/protobuf/util/message_differencer.h>
+
 #include <algorithm>
 #include <utility>
 
@@ -67,6 +69,8 @@ bool StoreService::IsInitialized() const { return player_->IsInitialized(); }
 // ---- The goods
 
 void StoreService::OnCatalogue(const dtos::store::InAppPurchases& catalogue) {
+  // Each login sends it again. If the stalls replaced their goods, a tap on one of them would be lost.
+  if (google::protobuf::util::MessageDifferencer::Equals(*catalogue_, catalogue)) return;
   catalogue_ = std::make_shared<dtos::store::InAppPurchases>(catalogue);
   ProductListingUpdated.Raise();
 }

@@ -61,8 +61,13 @@ Routine HudUnitRechargeEffect::RechargeRunner(Ref<GameFacade> game, Fixed lastCo
   anim_->SetTrigger("Recharge");
   anim_->SetSpeed(0);
 
-  const Fixed giveUpTime = game->View().Time() + REFUSAL_TIME;
-  while (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd && game->View().Time() < giveUpTime) {
+  Fixed giveUpTime = game->View().Time() + REFUSAL_TIME;
+  while (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd) {
+    // A slow link can hold the command up for longer. If the next unit were played meanwhile, it would come during the
+    // first one's cooldown, and its card would be lost.
+    const Fixed now = game->View().Time();
+    if (game->GameSimulationData().IsInputUnderWay) giveUpTime = now + REFUSAL_TIME;
+    if (now >= giveUpTime) break;
     co_await NextFrame();
   }
   if (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd) {

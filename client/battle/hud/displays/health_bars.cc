@@ -71,7 +71,7 @@ void HudUnitHealthBar::SetHealth(const HealthVisualizationData& data) {
   healthbarSizer_->Owner().SetActive(data.Health < 1 || data.Type == core::HealthComponent::QuantumGate);
   Apply(GetSettings());
   levelText_->SetText(std::to_string(data.Level));
-  healthBarFill_->SetFillAmount(data.Health > 0 ? std::max(data.Health, MIN_FILL) : 0);
+  healthBarFill_->SetFillAmount(std::max(data.Health, MIN_FILL));
   if (data.Critical && Owner().IsActive()) critAnimator_->SetTrigger("Critical");
 }
 

@@ -132,12 +132,15 @@ void App::Close() {
 }
 
 void App::FreeDead() {
+  std::vector<std::unique_ptr<Object>> batch;
   // A destructor may retire more objects.
   while (!dead_.empty()) {
-    std::vector<std::unique_ptr<Object>> batch = std::exchange(dead_, {});
+    batch.swap(dead_);
     scene_.Routines().StopOrphans();
     for (std::unique_ptr<Object>& object : batch) object.reset();
+    batch.clear();
   }
+  dead_.swap(batch);  // keeps its memory for the next frame
 }
 
 void App::OnLog(LogType type, const std::string& text) {

@@ -71,9 +71,10 @@ bool DrawList::MayBeHidden(const Bounds& bounds) const {
   const Vector3 center = bounds.Center();
   const Vector3 reach = bounds.Size() * 0.25f;  // where only a hand or a foot is hidden, the rest can be seen anyway
   const Vector3 toEye = camera_->OrthographicSize() > 0 ? -camera_->FarClip() * eye.Forward() : eye.Position() - center;
+  const Vector3 perUnit = 1.0f / toEye;  // there are many covers, and a division is slow
   // Whether the line from the middle to the eye meets a cover that is widened by the reach.
   return std::ranges::any_of(covers_, [&](const Bounds& cover) {
-    const Vector3 a = (cover.Min - reach - center) / toEye, b = (cover.Max + reach - center) / toEye;
+    const Vector3 a = (cover.Min - reach - center) * perUnit, b = (cover.Max + reach - center) * perUnit;
     const Vector3 enter = glm::min(a, b), leave = glm::max(a, b);
     return std::max({enter.x, enter.y, enter.z, 0.0f}) <= std::min({leave.x, leave.y, leave.z, 1.0f});
   });

@@ -1,5 +1,6 @@
 #include "simulation/match/game_item.h"
 
+#include <algorithm>
 #include <iterator>
 #include <utility>
 
@@ -13,20 +14,26 @@ GameItem::GameItem(std::string id, Fixed startTime, std::optional<Fixed> endTime
 
 void GameItem::Add(ComponentSnapshot snapshot) {
   if (!snapshot.ComponentValue) throw std::invalid_argument("[GameItem] A snapshot needs a component");
-  // When an entity comes or goes, all its components follow. Otherwise it has mostly just moved.
-  if (snapshots_.empty() && snapshot.SnapshotType != ComponentSnapshot::Type::Change) snapshots_.reserve(8);
   const std::span<const ComponentSnapshot> sameClass = Snapshots(snapshot.ComponentValue->Type());
-  const auto end = snapshots_.begin() + (sameClass.data() + sameClass.size() - snapshots_.data());
+  const auto end = static_cast<size_t>(sameClass.data() + sameClass.size() - AllSnapshots().data());
   if (!sameClass.empty() && sameClass.back().Time == snapshot.Time) {
-    *std::prev(end) = std::move(snapshot);
+    (many_.empty() ? few_.data() : many_.data())[end - 1] = std::move(snapshot);
+  } else if (many_.empty() && fewCount_ < few_.size()) {
+    std::move_backward(few_.begin() + end, few_.begin() + fewCount_, few_.begin() + fewCount_ + 1);
+    few_[end] = std::move(snapshot);
+    ++fewCount_;
   } else {
-    snapshots_.insert(end, std::move(snapshot));
+    if (many_.empty()) {
+      many_.reserve(8);  // when an entity comes or goes, all its components follow
+      many_.assign(std::move_iterator(few_.begin()), std::move_iterator(few_.end()));
+    }
+    many_.insert(many_.begin() + static_cast<ptrdiff_t>(end), std::move(snapshot));
   }
 }
 
 std::span<const ComponentSnapshot> GameItem::Snapshots(const ComponentType& type) const {
-  const ComponentSnapshot* first = snapshots_.data();
-  const ComponentSnapshot* const end = first + snapshots_.size();
+  const ComponentSnapshot* first = AllSnapshots().data();
+  const ComponentSnapshot* const end = first + AllSnapshots().size();
   while (first != end && !IsOf(*first, type)) ++first;
   const ComponentSnapshot* last = first;
   while (last != end && IsOf(*last, type)) ++last;

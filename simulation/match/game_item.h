@@ -1,6 +1,8 @@
 // The data that a match passes to the view: timestamped snapshots of components, never the live components.
 #pragma once
 
+#include <array>
+#include <cstddef>
 #include <memory>
 #include <optional>
 #include <span>
@@ -38,6 +40,7 @@ class GameItem {
   const std::string UID;
   const Fixed StartTime;
   std::optional<Fixed> EndTime;  // unset while the entity is alive
+  size_t Number = 0;             // the entity's, for look-ups that are faster than by its id; 0 if it has none
 
   GameItem(std::string id, Fixed startTime, std::optional<Fixed> endTime = std::nullopt,
            const std::vector<ComponentSnapshot>& snapshots = {});
@@ -73,10 +76,9 @@ class GameItem {
   /// Visits the last snapshot added for each class, in the order in which the classes first appeared.
   template <class Visitor>
   void LastSnapshots(const Visitor& visit) const {
-    for (size_t i = 0; i < snapshots_.size(); ++i) {
-      if (i + 1 == snapshots_.size() || !IsOf(snapshots_[i + 1], snapshots_[i].ComponentValue->Type())) {
-        visit(snapshots_[i]);
-      }
+    const std::span<const ComponentSnapshot> all = AllSnapshots();
+    for (size_t i = 0; i < all.size(); ++i) {
+      if (i + 1 == all.size() || !IsOf(all[i + 1], all[i].ComponentValue->Type())) visit(all[i]);
     }
   }
 
@@ -88,9 +90,15 @@ class GameItem {
     return &snapshot.ComponentValue->Type() == &type;
   }
   const ComponentSnapshot* GetBefore(const ComponentType& type, Fixed time) const;
+  std::span<const ComponentSnapshot> AllSnapshots() const {
+    return many_.empty() ? std::span(few_).first(fewCount_) : std::span(many_);
+  }
 
-  // Those of one class are next to each other. One list for all, because most units get a new item in every frame.
-  std::vector<ComponentSnapshot> snapshots_;
+  // All snapshots are in one of these two, and those of one class are next to each other. Most units get a new item in
+  // every frame, and have only moved, so that should take no second allocation.
+  std::array<ComponentSnapshot, 2> few_;
+  size_t fewCount_ = 0;
+  std::vector<ComponentSnapshot> many_;
 };
 
 /// One simulated frame for the view.

@@ -119,6 +119,7 @@ int64_t BaseTargetFinder::GetRulePriority(const Candidate& candidate, int64_t at
 
 void BaseTargetFinder::SetCurrentTarget(Entity* target) {
   Follow(target);
+  if (target == currentTarget_) return;
   currentTarget_ = target;
   currentTargetId_ = target ? target->UID() : "";
   Changed.Raise(this);

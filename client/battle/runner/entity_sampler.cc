@@ -34,9 +34,9 @@ EntitySampler::EntitySampler(IReadOnlyEntitySet* entitySet, const IGameTimeProvi
 
 void EntitySampler::Flush(std::vector<std::shared_ptr<const GameItem>>* records) {
   records->clear();
-  for (EntityInfo* info : changedAtEnd_) {
-    for (const Component* component : info->ChangedAtEnd) Sample(info, *component, ComponentSnapshot::Type::Change);
-    info->ChangedAtEnd.clear();
+  for (const auto& [info, component] : changedAtEnd_) {
+    info->LastAtEnd = nullptr;
+    Sample(info, *component, ComponentSnapshot::Type::Change);
   }
   changedAtEnd_.clear();
   for (EntityInfo* info : recorded_) info->Record = nullptr;
@@ -63,22 +63,25 @@ void EntitySampler::Dispose() {
 void EntitySampler::OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
   // A handler before ours may have removed the entity again.
   if (entitySet_->Get(entity->UID()) != entity) return;
-  entities_.try_emplace(entity, EntityInfo{this, entity, timeProvider_->CurrentTime()});
+  entities_.try_emplace(entity, EntityInfo{this, entity, timeProvider_->CurrentTime(), ++entityCount_});
   for (Component* component : entity->GetComponents<Component>()) OnComponentAdded(entity, component);
 }
 
 void EntitySampler::OnEntityRemoved(IReadOnlyEntitySet*, Entity* entity) {
   const auto found = entities_.find(entity);
   if (found == entities_.end()) return;
-  GetRecord(&found->second)->EndTime = timeProvider_->CurrentTime();
+  EntityInfo& info = found->second;
+  if (std::exchange(info.LastAtEnd, nullptr)) {
+    std::erase_if(changedAtEnd_, [&](const Change& change) { return change.Info == &info; });
+  }
+  GetRecord(&info)->EndTime = timeProvider_->CurrentTime();
   for (Component* component : entity->GetComponents<Component>()) OnComponentRemoved(entity, component);
   // An entity leaves the scene as soon as it is marked dead, before we hear of the mark. The view needs it all the
   // same.
   if (const auto* dead = entity->TryGetComponent<DeadComponent>()) {
-    Sample(&found->second, *dead, ComponentSnapshot::Type::First);
+    Sample(&info, *dead, ComponentSnapshot::Type::First);
   }
-  std::erase(recorded_, &found->second);
-  std::erase(changedAtEnd_, &found->second);
+  std::erase(recorded_, &info);
   entities_.erase(found);
 }
 
@@ -97,14 +100,16 @@ void EntitySampler::OnComponentRemoved(Entity* entity, Component* component) {
   if (!ComponentAs<IViewComponent>(component)) return;
   const auto found = entities_.find(entity);
   if (found == entities_.end()) return;
-  std::erase(found->second.ChangedAtEnd, component);
-  // The view keeps one component per class, so a renewed or stacked effect must stay shown when the first one ends.
   EntityInfo& info = found->second;
+  if (info.LastAtEnd) {
+    std::erase_if(changedAtEnd_, [component](const Change& change) { return change.Changed == component; });
+  }
+  // The view keeps one component per class, so a renewed or stacked effect must stay shown when the first one ends.
   const Component* successor = info.Record && info.Record->EndTime ? nullptr : FindSuccessor(*entity, *component);
   successor ? Sample(&info, *successor, ComponentSnapshot::Type::Change)
             : Sample(&info, *component, ComponentSnapshot::Type::Final);
   if (auto* observable = ComponentAs<IObservable>(component)) {
-    observable->Changed.Remove<&EntityInfo::OnChanged>(&found->second);
+    observable->Changed.Remove<&EntityInfo::OnChanged>(&info);
   }
 }
 
@@ -114,9 +119,7 @@ void EntitySampler::OnChanged(EntityInfo* info, const Component* component) {
   }
   // Units turn, move and push each other at the end of the frame. Of snapshots with the same time only the last would
   // be kept, so `Flush` takes that one.
-  auto& changed = info->ChangedAtEnd;
-  if (changed.empty()) changedAtEnd_.push_back(info);
-  if (std::ranges::find(changed, component) == changed.end()) changed.push_back(component);
+  if (std::exchange(info->LastAtEnd, component) != component) changedAtEnd_.push_back({info, component});
 }
 
 /// Returns false for the transform of an entity that is where its last snapshot shows it. Units that fight on the spot
@@ -141,6 +144,7 @@ void EntitySampler::Sample(EntityInfo* info, const Component& component, Compone
 GameItem* EntitySampler::GetRecord(EntityInfo* info) {
   if (!info->Record) {
     auto record = std::make_shared<GameItem>(info->Entity->UID(), info->StartTime);
+    record->Number = info->Number;
     info->Record = record.get();
     recorded_.push_back(info);
     gameItems_.push_back(std::move(record));

@@ -43,9 +43,15 @@ class EntitySampler {
     EntitySampler* Sampler;
     const game::Entity* Entity;
     Fixed StartTime;
-    GameItem* Record = nullptr;  // null until the first event after a flush
-    std::vector<const Component*> ChangedAtEnd = {};
+    size_t Number;
+    GameItem* Record = nullptr;                   // null until the first event after a flush
+    const Component* LastAtEnd = nullptr;         // its last entry in `changedAtEnd_`
     std::optional<Placement> LastPlacement = {};  // as of its last snapshot
+  };
+
+  struct Change {
+    EntityInfo* Info;
+    const Component* Changed;
   };
 
   void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity);
@@ -61,8 +67,9 @@ class EntitySampler {
   const IGameTimeProvider* timeProvider_;
   std::vector<std::shared_ptr<const GameItem>> gameItems_;
   std::unordered_map<const Entity*, EntityInfo> entities_;
-  std::vector<EntityInfo*> recorded_;      // those that have a record
-  std::vector<EntityInfo*> changedAtEnd_;  // may hold one twice
+  size_t entityCount_ = 0;             // of all that have ever been added
+  std::vector<EntityInfo*> recorded_;  // those that have a record
+  std::vector<Change> changedAtEnd_;   // may hold one twice
 };
 
 }  // namespace game

@@ -88,7 +88,7 @@ IViewFaction* GameView::GetFaction(int32_t factionIdentifier) const {
 }
 
 bool GameView::Initialized() const {
-  return std::ranges::all_of(activeItems_, [](const GameViewItem* item) { return !item || item->Initialized(); });
+  return std::ranges::all_of(activeItems_, [](const GameViewItem* item) { return item->Initialized(); });
 }
 
 LoadRequest<Ref<SceneObject>>* GameView::LoadGraphic(const std::string& uid) {
@@ -102,9 +102,8 @@ LoadRequest<Ref<SceneObject>>* GameView::LoadGraphic(const std::string& uid) {
 }
 
 GameViewItem* GameView::GetViewItem(std::string_view id) const {
-  if (const auto found = itemsById_.find(id); found != itemsById_.end()) return found->second;
-  const auto expired = expiredItemsById_.find(id);
-  return expired == expiredItemsById_.end() ? nullptr : expired->second;
+  const auto found = itemsById_.find(id);
+  return found == itemsById_.end() ? nullptr : found->second;
 }
 
 std::vector<GameViewItem*> GameView::GetViewItems(const std::function<bool(const GameViewItem&)>& predicate) const {
@@ -121,7 +120,7 @@ std::vector<const GameViewItem*> GameView::GetItemsWith(bool (*isWanted)(IGameIt
     if (known.Instances.empty() || !isWanted(known.Instances.front())) continue;
     for (const IGameItemInterpolator* interpolator : known.Instances) items.push_back(&interpolator->ViewItem());
   }
-  std::ranges::sort(items, {}, &GameViewItem::number_);
+  std::ranges::sort(items, {}, &GameViewItem::order_);
   items.erase(std::unique(items.begin(), items.end()), items.end());
   return items;
 }
@@ -168,13 +167,12 @@ void GameView::Sync(GameModel& model, const ObjectStateBuffer& state) {
   SyncFactions(model);
   RemoveDeployedPreviews(Fixed::One);
   // Commands of the last moments are never run, so the ghosts of their cards would stay on the field behind the result.
-  for (size_t i = 0; controller_.GameFinished() && i < activeItems_.size(); ++i) {
-    GameViewItem* item = activeItems_[i];
-    if (!item || !item->HasComponent<PreviewInfoComponent>()) continue;
-    std::erase(locallyPreviewedEntityIds_, item->ID);
-    itemsById_.erase(item->ID);
-    activeItems_[i] = nullptr;
-    Destroy(item);
+  if (controller_.GameFinished()) {
+    for (GameViewItem* item : std::vector(activeItems_)) {
+      if (!item->IsAlive() || !item->HasComponent<PreviewInfoComponent>()) continue;
+      std::erase(locallyPreviewedEntityIds_, item->ID);
+      Destroy(item);
+    }
   }
   if (isDisposed_) return;
   DestroyBurntOutExplosions();
@@ -186,7 +184,10 @@ void GameView::Sync(GameModel& model, const ObjectStateBuffer& state) {
   frameStartTime_ = state.StartTime;
   frameDuration_ = state.EndTime - state.StartTime;
   isFrameShown_ = false;
-  for (const std::shared_ptr<const GameItem>& record : state.GameItems) {
+  for (size_t i = 0; i < state.GameItems.size(); ++i) {
+    // The other thread has just written them.
+    if (i + 4 < state.GameItems.size()) __builtin_prefetch(state.GameItems[i + 4].get());
+    const std::shared_ptr<const GameItem>& record = state.GameItems[i];
     if (!IsLocalPreview(*record)) Guard(this, "Sync", [&] { Attach(record); });
   }
 }
@@ -230,17 +231,24 @@ bool GameView::IsLocalPreview(const GameItem& record) {
 }
 
 GameViewItem& GameView::Attach(const std::shared_ptr<const GameItem>& record) {
-  GameViewItem* item = GetViewItem(record->UID);
+  GameViewItem& item = FindOrMakeItem(*record);
+  if (!item.active_) activeItems_.push_back(&item);
+  item.SetToGameItem(record);
+  return item;
+}
+
+GameViewItem& GameView::FindOrMakeItem(const GameItem& record) {
+  if (record.Number < itemsByNumber_.size() && itemsByNumber_[record.Number]) return *itemsByNumber_[record.Number];
+  GameViewItem* item = GetViewItem(record.UID);
   if (!item) {
-    item = viewItems_.emplace_back(MakeOwned<GameViewItem>(record->UID, *this)).get();
-    item->number_ = itemsCreated_++;
+    item = viewItems_.emplace_back(MakeOwned<GameViewItem>(record.UID, *this)).get();
+    item->order_ = itemsCreated_++;
     itemsById_.emplace(item->ID, item);
-    activeItems_.push_back(item);
-  } else if (!item->active_) {
-    itemsById_.insert(expiredItemsById_.extract(item->ID));
-    activeItems_.push_back(item);
   }
-  item->SetToGameItem(record);
+  if (record.Number > 0) {
+    if (record.Number >= itemsByNumber_.size()) itemsByNumber_.resize(record.Number + 1);
+    itemsByNumber_[record.Number] = item;
+  }
   return *item;
 }
 
@@ -258,16 +266,20 @@ void GameView::Update() {
 void GameView::UpdateItems() {
   isFrameShown_ = true;
   // By index, because an interpolator may give commands, which add and destroy previews.
-  for (size_t i = 0; i < activeItems_.size(); ++i) {
-    if (activeItems_[i]) activeItems_[i]->Update(Time());
+  for (size_t i = 0; i < awakeItems_.size(); ++i) {
+    // With hundreds of units, few are still in the processor's cache. So fetch them in advance.
+    if (i + 4 < awakeItems_.size() && awakeItems_[i + 4]) awakeItems_[i + 4]->Prefetch();
+    if (awakeItems_[i]) awakeItems_[i]->Update(Time());
   }
-  for (GameViewItem*& item : activeItems_) {
-    if (!item || item->active_) continue;
-    expiredItemsById_.insert(itemsById_.extract(item->ID));
-    if (item->HasComponent<DamageComponent>()) explosions_.push_back(item);
-    item = nullptr;
-  }
-  std::erase(activeItems_, nullptr);
+  std::erase_if(awakeItems_, [this](GameViewItem* item) {
+    if (!item) return true;
+    if (!item->active_) {
+      EraseLast(&activeItems_, [item](const GameViewItem* other) { return other == item; });
+      if (item->HasComponent<DamageComponent>()) explosions_.push_back(item);
+    }
+    item->isAwake_ = item->active_ && !item->isSettled_;
+    return !item->isAwake_;
+  });
 }
 
 void GameView::CommandFired(const GameCommand& command) {
@@ -299,11 +311,7 @@ void GameView::RemoveDeployedPreviews(Fixed progress) {
 }
 
 void GameView::DestroyPreview(const std::string& entityId) {
-  if (std::erase(locallyPreviewedEntityIds_, entityId) == 0) return;
-  GameViewItem* item = GetViewItem(entityId);
-  itemsById_.erase(entityId);
-  std::ranges::replace(activeItems_, item, nullptr);
-  Destroy(item);
+  if (std::erase(locallyPreviewedEntityIds_, entityId) > 0) Destroy(GetViewItem(entityId));
 }
 
 /// Every blow makes an explosion, so they would soon fill the memory.
@@ -312,13 +320,16 @@ void GameView::DestroyBurntOutExplosions() {
     const auto* transform = item->TryGetInterpolator<TransformInterpolator>();
     const bool isShown = transform && transform->Transform();
     if (isShown || item->RefCount() > 0) return false;
-    expiredItemsById_.erase(item->ID);
     Destroy(item);
     return true;
   });
 }
 
 void GameView::Destroy(GameViewItem* item) {
+  itemsById_.erase(item->ID);
+  if (const size_t number = item->gameItem_->Number) itemsByNumber_[number] = nullptr;
+  if (item->active_) std::erase(activeItems_, item);
+  if (item->isAwake_) std::ranges::replace(awakeItems_, item, nullptr);
   item->Dispose();
   EraseLast(&viewItems_, [&](const Owned<GameViewItem>& other) { return other.get() == item; });
 }
@@ -327,13 +338,14 @@ void GameView::Dispose() {
   if (std::exchange(isDisposed_, true)) return;
   locallyPreviewedEntityIds_.clear();
   activeItems_.clear();
+  awakeItems_.clear();
   explosions_.clear();
   // The newest first, whose interpolators are at the ends of the lists.
   for (size_t i = viewItems_.size(); i-- > 0;) viewItems_[i]->Dispose();
   // At once, so that no script on a graphic runs without its item.
   if (container_) container_->DestroyImmediate();
   itemsById_.clear();
-  expiredItemsById_.clear();
+  itemsByNumber_.clear();
   viewItems_.clear();
 }
 

@@ -126,6 +126,7 @@ class GameView final : public Object {
   void ReadDeployments(const ObjectStateBuffer& state);
   bool IsLocalPreview(const GameItem& record);
   GameViewItem& Attach(const std::shared_ptr<const GameItem>& record);
+  GameViewItem& FindOrMakeItem(const GameItem& record);
   void UpdateItems();
   void ShowPreview(const core::PreviewDeployCommand& command);
   void RemoveDeployedPreviews(Fixed progress);
@@ -146,11 +147,11 @@ class GameView final : public Object {
   std::map<std::string, std::shared_ptr<LoadRequest<Ref<SceneObject>>>> graphics_;
 
   std::vector<Owned<GameViewItem>> viewItems_;  // in order
-  // Two maps, so that the look-ups of every frame stay fast however many entities have come and gone.
   std::unordered_map<std::string_view, GameViewItem*> itemsById_;
-  std::unordered_map<std::string_view, GameViewItem*> expiredItemsById_;
-  std::vector<GameViewItem*> activeItems_;  // those that are still updated; null for one that was just destroyed
-  std::vector<GameViewItem*> explosions_;   // those that have left the match
+  std::vector<GameViewItem*> itemsByNumber_;  // the number is that of the records; null if there is none
+  std::vector<GameViewItem*> activeItems_;    // those that haven't expired
+  std::vector<GameViewItem*> awakeItems_;     // those that updates may change; null for one that was just destroyed
+  std::vector<GameViewItem*> explosions_;     // those that have left the match
   int64_t itemsCreated_ = 0;
   std::map<std::type_index, InterpolatorClass> classes_;
 

@@ -47,7 +47,7 @@ IGameItemInterpolator* GameViewItem::GetInterpolator(const ComponentType& type) 
 }
 
 IGameItemInterpolator& GameViewItem::AddInterpolator(Owned<IGameItemInterpolator> interpolator) {
-  isSettled_ = false;
+  Wake();
   IGameItemInterpolator& added = *interpolator;
   const auto isLower = [&](const Shown& other) { return other.Interpolator->Priority() < added.Priority(); };
   interpolators_.insert(std::ranges::find_if(interpolators_, isLower),
@@ -76,7 +76,7 @@ void GameViewItem::ForEachInterpolator(const Action& action) {
 void GameViewItem::SetToGameItem(std::shared_ptr<const GameItem> item) {
   gameItem_ = item;
   active_ = true;
-  isSettled_ = false;
+  Wake();
   item->LastSnapshots([&](const ComponentSnapshot& snapshot) { TakeComponent(snapshot, item->EndTime.has_value()); });
   item->LastSnapshots([&](const ComponentSnapshot& snapshot) {
     const ComponentType& type = snapshot.ComponentValue->Type();
@@ -85,6 +85,11 @@ void GameViewItem::SetToGameItem(std::shared_ptr<const GameItem> item) {
       if (shown.Type == &type) shown.IsSettled = false;
     }
   });
+}
+
+void GameViewItem::Wake() {
+  isSettled_ = false;
+  if (active_ && !std::exchange(isAwake_, true)) view_.awakeItems_.push_back(this);
 }
 
 void GameViewItem::TakeComponent(const ComponentSnapshot& snapshot, bool isRemoved) {

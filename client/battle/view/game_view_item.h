@@ -78,6 +78,7 @@ class GameViewItem final : public Object {
   void SetToGameItem(std::shared_ptr<const GameItem> item);
   /// The interpolators get one last update when the entity has left the match, and then none.
   void Update(Fixed time);
+  void Prefetch() const { __builtin_prefetch(&interpolators_); }
   void PreviewCommand(const GameCommand& command);
   void Dispose();
 
@@ -101,6 +102,7 @@ class GameViewItem final : public Object {
 
   const SharedComponent* Find(const ComponentType& type) const;
   void TakeComponent(const ComponentSnapshot& snapshot, bool isRemoved);
+  void Wake();
   IGameItemInterpolator& AddInterpolator(Owned<IGameItemInterpolator> interpolator);
   template <class Action>
   size_t Visit(size_t place, const Action& action);
@@ -110,11 +112,12 @@ class GameViewItem final : public Object {
   GameView& view_;
   std::shared_ptr<const GameItem> gameItem_;
   std::vector<Shown> interpolators_;  // by falling priority
+  bool active_ = false;               // it has got a record, and hasn't expired
+  bool isAwake_ = false;              // it is on the view's list of items to update
+  bool isSettled_ = false;  // so are all interpolators, and no update will do anything before there is a new record
   std::vector<SharedComponent> activeComponents_;
   std::vector<const ComponentType*> activeTypes_;  // of each of them, so that a search reads only this list
-  bool active_ = true;
-  bool isSettled_ = false;  // so are all interpolators, and no update will do anything before there is a new record
-  int64_t number_ = 0;      // its place in the view's order
+  int64_t order_ = 0;                              // its place in the view's order
 };
 
 }  // namespace game

@@ -121,15 +121,14 @@ TEST(TargetFinder, SearchesOnOneSideOrOnBoth) {
 
 /// Runs 25 updates and returns the numbers of those in which the finder searched.
 std::vector<int> Searches(Search* search) {
-  struct Counter {
-    void OnChanged(Component*) { updates.push_back(update); }
-    int update = 0;
-    std::vector<int> updates;
-  } counter;
-  search->Finder->Changed.Add<&Counter::OnChanged>(&counter);
-  for (counter.update = 1; counter.update <= 25; ++counter.update) search->Finder->Update();
-  search->Finder->Changed.Remove<&Counter::OnChanged>(&counter);
-  return counter.updates;
+  std::vector<int> updates;
+  for (int update = 1; update <= 25; ++update) {
+    Entity* target = search->Place("soldier", &search->Defenders, {5, 0, 0});
+    search->Finder->Update();
+    if (search->Finder->CurrentTarget()) updates.push_back(update);
+    search->ActiveEntities.Unregister(target);
+  }
+  return updates;
 }
 
 TEST(TargetFinder, SearchesFromTimeToTime) {
@@ -143,16 +142,16 @@ TEST(TargetFinder, SearchesFromTimeToTime) {
       {{-quarter, 0, -1 - quarter}, {5, 15, 25}},  // -3 - 13
   };
   for (const auto& [position, searches] : cases) {
-    Search search(Farsighted({}, 10), position);
+    Search search(Farsighted({core::Target()}, 10), position);
     EXPECT_EQ(Searches(&search), searches) << position.ToString();
   }
 
   for (const int32_t interval : {1, 0, -5}) {
-    Search search(Farsighted({}, interval), {quarter, 0, 0});
+    Search search(Farsighted({core::Target()}, interval), {quarter, 0, 0});
     EXPECT_EQ(Searches(&search).size(), 25);
   }
 
-  Search flying(Farsighted({}, 10), {0, 1, 0});
+  Search flying(Farsighted({core::Target()}, 10), {0, 1, 0});
   EXPECT_THAT(Searches(&flying), IsEmpty());
   flying.Seeker->AddComponent<MountedComponent>();
   EXPECT_THAT(Searches(&flying), ElementsAre(1, 11, 21));

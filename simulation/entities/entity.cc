@@ -33,7 +33,7 @@ void Entity::ParseInitialize() {
     std::unique_ptr<Component> component = type->create();
     component->Parse(packed.value());
     Component* added = Attach(std::move(component));
-    ComponentAdded.Raise(this, added);
+    Changed.Raise(this, EntityChange::ComponentAdded, added);
   }
   isDamaged_ = false;
 }
@@ -70,7 +70,7 @@ bool Entity::DestroyComponent(Component* component) {
   findings_ = {};
   ++version_;
   if (component == instance_) instance_ = nullptr;
-  ComponentRemoved.Raise(this, component);
+  Changed.Raise(this, EntityChange::ComponentRemoved, component);
   component->SetOwner(nullptr);
   component->Dispose();
   return true;
@@ -119,7 +119,7 @@ void Entity::CheckComplete() const {
 
 void Entity::Dispose() {
   if (isFrozen_) throw std::logic_error("[Entity] A blueprint can't be disposed");
-  BeforeDestroy.Raise(this);
+  Changed.Raise(this, EntityChange::BeforeDestroy, nullptr);
   ParseInitialize();
   // Disposing a component may destroy others.
   for (size_t i = components_.size(); i-- > 0;) {
@@ -129,9 +129,7 @@ void Entity::Dispose() {
   types_.reset();
   findings_ = {};
   ++version_;
-  BeforeDestroy.Clear();
-  ComponentAdded.Clear();
-  ComponentRemoved.Clear();
+  Changed.Clear();
   Departed.Clear();
 }
 

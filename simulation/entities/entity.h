@@ -19,6 +19,9 @@ class InstanceComponent;
 /// A new random UUID, such as "0f8fad5b-d9cb-469f-a165-70867728950e".
 std::string NewEntityId();
 
+/// What happens to an entity.
+enum class EntityChange { ComponentAdded, ComponentRemoved, BeforeDestroy };
+
 /// An entity's components of type T, for use in a range-based for loop.
 template <class T>
 class ComponentRange;
@@ -39,9 +42,9 @@ class Entity final {
 
   const std::string& UID() const { return uid_; }
 
-  Event<Entity*> BeforeDestroy;
-  Event<Entity*, Component*> ComponentAdded;
-  Event<Entity*, Component*> ComponentRemoved;
+  /// With the component that was added or removed, or null. One event for all changes, because each set that the entity
+  /// joins follows them all.
+  Event<Entity*, EntityChange, Component*> Changed;
   /// Raised when the entity has left a set, after the set's own event. To follow a single entity, subscribe here: a
   /// handler of the set's event would be called for every other member too.
   Event<IReadOnlyEntitySet*, Entity*> Departed;
@@ -94,7 +97,7 @@ class Entity final {
     return {this, false};
   }
 
-  // Adding and destroying. An initializer is called with the new component before ComponentAdded is raised.
+  // Adding and destroying. An initializer is called with the new component before Changed is raised.
 
   template <class T>
   T* AddComponent() {
@@ -104,7 +107,7 @@ class Entity final {
   T* AddComponent(Initializer initialize) {
     T* component = static_cast<T*>(Attach(std::make_unique<T>()));
     initialize(component);
-    ComponentAdded.Raise(this, component);
+    Changed.Raise(this, EntityChange::ComponentAdded, component);
     return component;
   }
   Component* AddComponentClone(const Component& original) {
@@ -114,7 +117,7 @@ class Entity final {
   Component* AddComponentClone(const Component& original, Initializer initialize) {
     Component* component = Attach(original.Clone());
     initialize(component);
-    ComponentAdded.Raise(this, component);
+    Changed.Raise(this, EntityChange::ComponentAdded, component);
     return component;
   }
   /// Returns false if the component isn't one of the entity's own.

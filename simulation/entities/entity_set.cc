@@ -51,16 +51,20 @@ void BaseEntitySet::Unregister(Entity* entity) {
 
 void BaseEntitySet::Follow(Entity* entity) {
   if (entity->IsFrozen()) return;
-  entity->ComponentAdded.Add<&BaseEntitySet::OnComponentAdded>(this);
-  entity->ComponentRemoved.Add<&BaseEntitySet::OnComponentRemoved>(this);
-  entity->BeforeDestroy.Add<&BaseEntitySet::OnBeforeDestroy>(this);
+  entity->Changed.Add<&BaseEntitySet::OnMemberChanged>(this);
 }
 
 void BaseEntitySet::Unfollow(Entity* entity) {
   if (entity->IsFrozen()) return;
-  entity->ComponentAdded.Remove<&BaseEntitySet::OnComponentAdded>(this);
-  entity->ComponentRemoved.Remove<&BaseEntitySet::OnComponentRemoved>(this);
-  entity->BeforeDestroy.Remove<&BaseEntitySet::OnBeforeDestroy>(this);
+  entity->Changed.Remove<&BaseEntitySet::OnMemberChanged>(this);
+}
+
+void BaseEntitySet::OnMemberChanged(Entity* entity, EntityChange change, Component* component) {
+  if (change == EntityChange::BeforeDestroy) {
+    Unregister(entity);
+  } else if (KeepsMember(entity)) {
+    (change == EntityChange::ComponentAdded ? ComponentAdded : ComponentRemoved).Raise(entity, component);
+  }
 }
 
 void BaseEntitySet::ClearMembers() {

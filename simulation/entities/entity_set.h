@@ -94,13 +94,7 @@ class BaseEntitySet : public IReadOnlyEntitySet {
  private:
   void Follow(Entity* entity);
   void Unfollow(Entity* entity);
-  void OnComponentAdded(Entity* entity, Component* component) {
-    if (KeepsMember(entity)) ComponentAdded.Raise(entity, component);
-  }
-  void OnComponentRemoved(Entity* entity, Component* component) {
-    if (KeepsMember(entity)) ComponentRemoved.Raise(entity, component);
-  }
-  void OnBeforeDestroy(Entity* entity) { Unregister(entity); }
+  void OnMemberChanged(Entity* entity, EntityChange change, Component* component);
 
   OrderedTable<std::string_view, Entity*> members_;  // the keys point into the members' id strings
   bool disposeMembers_;

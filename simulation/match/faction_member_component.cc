@@ -26,12 +26,13 @@ void FactionMemberComponent::SetFaction(game::Faction* faction) {
 }
 
 void FactionMemberComponent::SetOwner(Entity* owner) {
-  if (Owner()) Owner()->ComponentAdded.Remove<&FactionMemberComponent::OnComponentAdded>(this);
+  if (Owner()) Owner()->Changed.Remove<&FactionMemberComponent::OnOwnerChanged>(this);
   ComponentOf::SetOwner(owner);
-  if (owner) owner->ComponentAdded.Add<&FactionMemberComponent::OnComponentAdded>(this);
+  if (owner) owner->Changed.Add<&FactionMemberComponent::OnOwnerChanged>(this);
 }
 
-void FactionMemberComponent::OnComponentAdded(Entity*, Component* component) {
+void FactionMemberComponent::OnOwnerChanged(Entity*, EntityChange change, Component* component) {
+  if (change != EntityChange::ComponentAdded) return;
   if (auto* observer = ComponentAs<IFactionObserver>(component)) observer->SetFaction(faction_);
 }
 

@@ -29,7 +29,7 @@ class FactionMemberComponent final : public ComponentOf<FactionMemberComponent, 
   void Dispose() override { SetSceneEntities(nullptr); }
 
  private:
-  void OnComponentAdded(Entity* owner, Component* component);
+  void OnOwnerChanged(Entity* owner, EntityChange change, Component* component);
   void OnDeparture() override;
 
   void Load() override;

@@ -15,14 +15,14 @@ void BaseNode::Interrupt() {
 }
 
 void CompositeNode::Update() {
-  for (BaseNode* child : childNodes_) child->Update();
+  for (BaseNode* child : ChildNodes()) child->Update();
 }
 
 NodeResult CompositeNode::DoExecute() {
   if (runningChildNode_ && !runningChildNode_->Interuptable() && runningChildNode_->Execute() == NodeResult::Running) {
     return NodeResult::Running;
   }
-  for (BaseNode* child : childNodes_) {
+  for (BaseNode* child : ChildNodes()) {
     const NodeResult result = child->Execute();
     if (result != passed_) {
       SetRunningChildNode(result == NodeResult::Running ? child : nullptr);

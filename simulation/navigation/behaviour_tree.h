@@ -1,9 +1,12 @@
 // The behaviour tree that decides in every frame what a unit does. Leaves act; the other nodes choose between them.
 #pragma once
 
+#include <algorithm>
+#include <array>
+#include <cstddef>
 #include <initializer_list>
 #include <span>
-#include <vector>
+#include <stdexcept>
 
 namespace game {
 
@@ -43,19 +46,24 @@ class BaseNode {
 /// interrupts any other child that was running.
 class CompositeNode : public BaseNode {
  public:
-  std::span<BaseNode* const> ChildNodes() const final { return childNodes_; }
+  std::span<BaseNode* const> ChildNodes() const final { return {childNodes_.data(), childCount_}; }
   void Update() final;
 
  protected:
   CompositeNode(const char* name, std::initializer_list<BaseNode*> childNodes, NodeResult passed)
-      : BaseNode(name), childNodes_(childNodes), passed_(passed) {}
+      : BaseNode(name), childCount_(childNodes.size()), passed_(passed) {
+    if (childCount_ > childNodes_.size()) throw std::length_error("[CompositeNode] Too many child nodes");
+    std::ranges::copy(childNodes, childNodes_.begin());
+  }
 
  private:
   NodeResult DoExecute() final;
   void DoInterrupt() final { SetRunningChildNode(nullptr); }
   void SetRunningChildNode(BaseNode* node);
 
-  std::vector<BaseNode*> childNodes_;
+  // Not a vector, so that the nodes of a brain lie side by side in memory.
+  std::array<BaseNode*, 4> childNodes_ = {};
+  size_t childCount_;
   NodeResult passed_;
   BaseNode* runningChildNode_ = nullptr;
 };

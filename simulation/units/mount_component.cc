@@ -12,7 +12,7 @@ void MountComponent::Check(DataCheck* check) const { check->RequireBlueprint("sE
 void MountComponent::Update() {
   if (isRecorded_) return;
   isRecorded_ = true;
-  Owner()->ComponentAdded.Add<&MountComponent::OnComponentAdded>(this);
+  Owner()->Changed.Add<&MountComponent::OnOwnerChanged>(this);
   Recorder()->Record(Recorder()->CurrentTime(), [this] { Spawn(); });
 }
 
@@ -32,8 +32,9 @@ void MountComponent::SetUpRider(Entity* rider) {
   SetRuntimeLevel(rider, MountedEntityLevel() > 0 ? MountedEntityLevel() : GetRuntimeLevel(Owner()));
 }
 
-void MountComponent::OnComponentAdded(Entity*, Component* component) {
-  if (!mountedEntity_ || !component->Type().Is(component_type<DeadComponent>)) return;
+void MountComponent::OnOwnerChanged(Entity*, EntityChange change, Component* component) {
+  if (change != EntityChange::ComponentAdded || !mountedEntity_) return;
+  if (!component->Type().Is(component_type<DeadComponent>)) return;
   if (auto* health = mountedEntity_->TryGetComponent<HealthComponent>()) {
     health->Kill();
   } else {

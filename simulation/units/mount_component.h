@@ -27,7 +27,7 @@ class MountComponent final : public ComponentOf<MountComponent, core::MountCompo
  private:
   void Spawn();
   void SetUpRider(Entity* rider);
-  void OnComponentAdded(Entity* mount, Component* component);
+  void OnOwnerChanged(Entity* mount, EntityChange change, Component* component);
 
   bool isRecorded_ = false;
   Entity* mountedEntity_ = nullptr;

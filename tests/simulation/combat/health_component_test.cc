@@ -33,8 +33,7 @@ class Patient {
     health->HealthChanged.Add<&Patient::OnHealthChanged>(this);
     health->Changed.Add<&Patient::OnChanged>(this);
     health->WasHealed.Add<&Patient::OnHealed>(this);
-    entity.ComponentAdded.Add<&Patient::OnAdded>(this);
-    entity.ComponentRemoved.Add<&Patient::OnRemoved>(this);
+    entity.Changed.Add<&Patient::OnEntityChanged>(this);
   }
 
   std::vector<std::string> TakeLog() { return std::exchange(log_, {}); }
@@ -50,8 +49,9 @@ class Patient {
   void OnHealed(HealthComponent*, Fixed before, Fixed value) {
     log_.push_back("healed by " + (value - before).ToString());
   }
-  void OnAdded(Entity*, Component* component) { log_.push_back("+" + std::string(component->Type().name)); }
-  void OnRemoved(Entity*, Component* component) { log_.push_back("-" + std::string(component->Type().name)); }
+  void OnEntityChanged(Entity*, EntityChange change, Component* component) {
+    log_.push_back((change == EntityChange::ComponentAdded ? "+" : "-") + std::string(component->Type().name));
+  }
 
   GameConfig config_{core::GameConfig()};
   std::vector<std::string> log_;

@@ -48,23 +48,17 @@ std::vector<std::string> Shown(const Entity& entity) {
 
 class EntityTrace {
  public:
-  explicit EntityTrace(Entity* entity) {
-    entity->BeforeDestroy.Add<&EntityTrace::OnBeforeDestroy>(this);
-    entity->ComponentAdded.Add<&EntityTrace::OnAdded>(this);
-    entity->ComponentRemoved.Add<&EntityTrace::OnRemoved>(this);
-  }
+  explicit EntityTrace(Entity* entity) { entity->Changed.Add<&EntityTrace::OnChanged>(this); }
   std::vector<std::string> events;
 
  private:
-  void OnBeforeDestroy(Entity* entity) {
-    events.push_back("destroy " + std::to_string(Shown<Component>(*entity).size()));
-  }
-  void OnAdded(Entity* entity, Component* component) {
-    events.push_back("added " + std::string(component->Type().name));
-    EXPECT_EQ(component->Owner(), entity);
-  }
-  void OnRemoved(Entity* entity, Component* component) {
-    events.push_back("removed " + std::string(component->Type().name));
+  void OnChanged(Entity* entity, EntityChange change, Component* component) {
+    if (change == EntityChange::BeforeDestroy) {
+      events.push_back("destroy " + std::to_string(Shown<Component>(*entity).size()));
+      return;
+    }
+    events.push_back((change == EntityChange::ComponentAdded ? "added " : "removed ") +
+                     std::string(component->Type().name));
     EXPECT_EQ(component->Owner(), entity);
   }
 };

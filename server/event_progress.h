@@ -27,7 +27,7 @@ class EventCalendar {
   /// The next one that starts after that time.
   std::optional<EventRun> GetNext(UtcTime now) const;
 
-  /// Moves the start and the end of the run with that id, if there is one.
+  /// Moves the start and the end of the run with that id, if there is one and it is of the same event.
   void Move(const EventRun& run);
 
  private:

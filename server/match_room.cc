@@ -112,7 +112,7 @@ void MatchRoom::OnDisconnected(size_t seat, const Connection& connection, UtcTim
   if (occupant.Link != &connection) return;
   occupant.Link = nullptr;
   occupant.IsReady = occupant.IsReceiving = false;
-  if (!startedAt_) occupant.HasLeft = true;  // before the start, a client doesn't reconnect
+  if (!startedAt_) occupant.HasLeft = true;  // a match that hasn't begun waits for nobody
   MarkAbsent(seat, now);
 }
 

@@ -18,7 +18,7 @@ class GameServer;
 
 /// The game server's list of ranked matches, from when they are found until they are rated. The first valid record
 /// rates a match for both players. If none comes, the server judges the match itself, so leaving avoids no defeat.
-/// After a restart, the matches that had started go on.
+/// After a restart of the server, but not of the machine, the matches that had started go on.
 class RankedMatches {
  public:
   explicit RankedMatches(GameServer& server);

@@ -14,7 +14,7 @@ class NetworkSimulationRateManager final : public BaseSimulationRateManager {
   /// With more frames than this beyond the buffer, they are all simulated at once.
   static constexpr int32_t REWIND_FRAME_AMOUNT = 50;
 
-  /// `simulationBuffer` is how many frames it keeps in hand.
+  /// `simulationBuffer` is how many frames it keeps in hand at first. On an uneven link there are soon more.
   NetworkSimulationRateManager(std::vector<ICommandRecorder*> inputRecorders, GameController& game,
                                int32_t inputFrameDelay, int32_t simulationBuffer, NetworkConnection& connection);
 

@@ -82,6 +82,7 @@ void LeagueService::OnRewardsClaimed(const LeagueResult& result) {
 }
 
 void LeagueService::MarkResultSeen() {
+  claimableLeagueIds_.erase(player_->Data().Stored().unseenprize().leagueid());
   player_->Data().Stored().clear_unseenprize();
   player_->SaveLocalPlayerData();
 }

@@ -14,6 +14,12 @@
 #include "engine/canvas/graphic.h"
 
 namespace game {
+namespace {
+
+/// For how many of the match's seconds a command may be under way. The relay never sends back one that it has dropped.
+constexpr int32_t LONGEST_WAY = 10;
+
+}  // namespace
 
 void HudUnitRechargeEffect::Describe(Fields& fields) {
   fields.Add("anim", anim_);
@@ -61,12 +67,13 @@ Routine HudUnitRechargeEffect::RechargeRunner(Ref<GameFacade> game, Fixed lastCo
   anim_->SetTrigger("Recharge");
   anim_->SetSpeed(0);
 
+  const Fixed latestArrival = game->View().Time() + LONGEST_WAY;
   Fixed giveUpTime = game->View().Time() + REFUSAL_TIME;
   while (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd) {
     // A slow link can hold the command up for longer. If the next unit were played meanwhile, it would come during the
     // first one's cooldown, and its card would be lost.
     const Fixed now = game->View().Time();
-    if (game->GameSimulationData().IsInputUnderWay) giveUpTime = now + REFUSAL_TIME;
+    if (game->GameSimulationData().IsInputUnderWay && now < latestArrival) giveUpTime = now + REFUSAL_TIME;
     if (now >= giveUpTime) break;
     co_await NextFrame();
   }

@@ -27,7 +27,8 @@ class HudUnitRechargeEffect final : public SceneComponent {
  public:
   /// During the last seconds of a recharge, the next card can be picked up already.
   static constexpr float GHOST_DEPLOY_TIME = 2;
-  /// If the match hasn't started a cooldown this many of its seconds after a deployment, the cards come back.
+  /// If the match hasn't started a cooldown this many of its seconds after a deployment, the cards come back. In a
+  /// ranked match, they count from when the relay has sent the command back.
   static constexpr int32_t REFUSAL_TIME = 3;
 
   void Describe(Fields& fields) override;

@@ -9,7 +9,7 @@
 //       inactiveMaterial: grey.yaml
 //       graphicsThatUseInactiveMaterial: [Orb]
 //       objectsToEnableWhileActive: [Glow]
-//       refused: [Seconds.PlayDefault]         # the player drags it while it recharges
+//       refused: [Body.PlayDefault]            # the player drags it while it recharges
 #pragma once
 
 #include <vector>

@@ -177,7 +177,7 @@ Routine GachaRewardScreen::ShowTapHint() {
 void GachaRewardScreen::PrepareNext(core::House house) {
   softCurrency_->Owner().SetActive(false);
   hardCurrency_->Owner().SetActive(false);
-  if (card_) card_->Destroy();
+  if (card_) card_->DestroyImmediate();  // or it would be drawn once more, behind the next one
   unitModelDisplay_->Clear();
   light_->Shine(house);
   spawnEffectController_->Play();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-void TopOfScreen::OnFrame() {
+void TopOfScreen::OnLateFrame() {
   const Ref<Canvas> canvas = GetComponent<Canvas>();
   canvas->SetSortingOrder(canvas->Root().SortingOrder());
 }

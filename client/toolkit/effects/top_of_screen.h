@@ -11,9 +11,9 @@ namespace game {
 ///     TopOfScreen: {}
 class TopOfScreen final : public SceneComponent {
  private:
-  void OnEnabled() override { OnFrame(); }
-  /// A screen's place changes when others come and go.
-  void OnFrame() override;
+  void OnEnabled() override { OnLateFrame(); }
+  /// A screen's place changes when others come and go. Late, so that it isn't below its own screen for a frame.
+  void OnLateFrame() override;
 };
 
 }  // namespace game

@@ -52,6 +52,9 @@ class AnimatedRichTextTypeWriter final : public SceneComponent {
   void SetProgress(float progress);
 
  private:
+  /// A clip that begins with the same value doesn't tell of it.
+  void OnCreated() override { SetProgress(progress_); }
+
   float progress_ = 0;
   Ref<Label> target_;
 };

@@ -53,7 +53,8 @@ void StackDecorator::Init(const Shared<Entity>& unit, const Ref<Sprite>& unitSpr
 
 void StackDecorator::SetAllowUsage(bool allow) {
   allowUsage_ = allow;
-  grayedPortrait_->Owner().SetActive(!allow);
+  const bool isLoaded = cards_.empty() || cards_.back()->GetComponent<UnitBattlePortrait>()->Image()->FillAmount() >= 1;
+  grayedPortrait_->Owner().SetActive(!allow || !isLoaded);
   unitBattlePortraitParent_->Owner().SetActive(allow);
 }
 

@@ -107,18 +107,14 @@ TEST(Attacks, DontHitAfterAnInterruptionOrWithoutATarget) {
   EXPECT_THAT(interrupted.battle.Log, IsEmpty());
 
   Duel late(Blade());
-  late.Begin(late.target);
-  late.Wait(Fixed(0.25));
-  late.target->Dispose();
-  late.Wait(1);
-  EXPECT_THAT(late.battle.Log, ElementsAre("0.5 target leaves"));
-
   Duel aiming(Bow());
-  aiming.Begin(aiming.target);
-  aiming.Wait(Fixed(0.25));
-  aiming.target->Dispose();
-  aiming.Wait(1);
-  EXPECT_THAT(aiming.battle.Log, ElementsAre("0.5 target leaves"));
+  for (Duel* duel : {&late, &aiming}) {
+    duel->Begin(duel->target);
+    duel->Wait(Fixed(0.25));
+    duel->target->Dispose();
+    duel->Wait(1);
+    EXPECT_THAT(duel->battle.Log, ElementsAre("0.5 target leaves"));
+  }
 }
 
 TEST(Attacks, NeedAClip) {

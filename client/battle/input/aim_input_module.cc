@@ -12,6 +12,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen_utils.h"
 #include "engine/math/vector_math.h"
+#include "engine/scene/transform.h"
 #include "simulation/match/preview_components.h"
 #include "simulation/math/stored_fixed.h"
 
@@ -56,13 +57,11 @@ void AimInputModule::StartDragInput(PointerEventData& event) {
   GameViewItem* selected = game_->View().SelectedItem();
   if (!selected || !selected->TryGetInterpolator<IAimableInterpolator>() || !GetGroundPoint(event.PressPosition))
     return;
-  const std::optional<Fixed3> point = GetAimTargetPosition(*selected, event.PressPosition);
-  if (!point) return;
+  if (!GetAimTargetPosition(*selected, event.PressPosition)) return;
 
   SetAiming(true);
   target_ = selected;
-  finger_ = event.PressPosition;
-  aimPoint_ = *point;
+  MoveAimPoint(*selected, event.PressPosition);
   SendCommand(*selected, core::StartAimCommand());
   SendAim(*selected);
   event.Use();
@@ -76,7 +75,10 @@ void AimInputModule::UpdateDragInput(PointerEventData& event) {
 }
 
 void AimInputModule::OnFrame() {
-  GameViewItem* target = isAiming_ ? FollowSelection() : nullptr;
+  const Ref<Camera> camera = Camera::Main();
+  // Explosions shake the camera without turning it, and the aim would tremble with them.
+  if (!isAiming_ || !camera || camera->GetTransform().Rotation() == cameraRotation_) return;
+  GameViewItem* target = FollowSelection();
   if (!target) return;
   const Fixed3 shown = aimPoint_;
   MoveAimPoint(*target, finger_);
@@ -132,6 +134,7 @@ void AimInputModule::SetAiming(bool isAiming) {
 
 void AimInputModule::MoveAimPoint(const GameViewItem& target, Vector2 screenPoint) {
   finger_ = screenPoint;
+  if (const Ref<Camera> camera = Camera::Main()) cameraRotation_ = camera->GetTransform().Rotation();
   aimPoint_ = GetAimTargetPosition(target, screenPoint).value_or(aimPoint_);
 }
 

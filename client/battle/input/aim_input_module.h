@@ -5,6 +5,7 @@
 
 #include "client/battle/input/position_validators.h"
 #include "client/battle/input/world_input_submodule.h"
+#include "engine/math/vectors.h"
 #include "simulation/match/game_command.h"
 #include "simulation/math/fixed_vectors.h"
 
@@ -51,7 +52,9 @@ class AimInputModule final : public IWorldInputModule {
   std::vector<Ref<IAimValidator>> aimValidators_;
   bool isAiming_ = false;
   Ref<GameViewItem> target_;
-  Vector2 finger_{0};  // on the screen
+  // The finger's place on the screen, and how the camera was turned, when the aim point was found.
+  Vector2 finger_{0};
+  Quaternion cameraRotation_ = NO_ROTATION;
   Fixed3 aimPoint_;
 };
 

@@ -159,6 +159,8 @@ TEST(AimInput, OtherFingersTurnTheCameraAndTheAimStaysUnderItsOwn) {
   app.BeginAim();
   app.TakeAimCommands();
   const Vector3 before = app.LastAim;
+  Transform& camera = Camera::Main()->GetTransform();
+  camera.SetLocalPosition(camera.LocalPosition() + Vector3(0.3f, 0, 0));  // as an explosion shakes it
   app.Player.Tap(Vector2(1000, 500));
   EXPECT_EQ(app.TakeAimCommands(), "");
   app.Player.Drag(Vector2(1000, 500), Vector2(800, 500), 0.1);

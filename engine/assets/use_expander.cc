@@ -10,9 +10,7 @@
 namespace game {
 namespace {
 
-void MergeChanges(YamlNode changes, YamlNode* base) {
-  // `Label:` without fields changes nothing. For any other value, `~` is a change.
-  if (base->IsMap() && changes.IsNull()) return;
+void MergeFields(YamlNode changes, YamlNode* base) {
   if (!base->IsMap() || !changes.IsMap()) {
     *base = std::move(changes);
     return;
@@ -22,7 +20,25 @@ void MergeChanges(YamlNode changes, YamlNode* base) {
     if (same == base->Children.end()) {
       base->Children.push_back(std::move(change));
     } else {
-      MergeChanges(std::move(change), &*same);
+      MergeFields(std::move(change), &*same);
+    }
+  }
+}
+
+void MergeObject(YamlNode changes, YamlNode* base) {
+  if (changes.IsMap()) base->Type = YamlNode::Kind::Map;  // an object without anything may have been left empty
+  for (YamlNode& change : changes.Children) {
+    const auto same = std::ranges::find(base->Children, change.Key, &YamlNode::Key);
+    const bool isRemoved = change.IsNull() && !IsChildKey(change.Key);
+    if (same == base->Children.end()) {
+      if (isRemoved) change.Fail(fmt::format("there is no '{}' to remove", change.Key));
+      base->Children.push_back(std::move(change));
+    } else if (isRemoved) {
+      base->Children.erase(same);
+    } else if (IsChildKey(change.Key)) {
+      MergeObject(std::move(change), &*same);
+    } else {
+      MergeFields(std::move(change), &*same);
     }
   }
 }
@@ -50,7 +66,7 @@ void UseExpander::ExpandObject(YamlNode* object) {
   merged.Key = object->Key;
   merged.Source = object->Source;
   object->Children.erase(use);
-  MergeChanges(std::move(*object), &merged);
+  MergeObject(std::move(*object), &merged);
   *object = std::move(merged);
 }
 

@@ -16,7 +16,7 @@ inline bool IsChildKey(std::string_view key) { return key.starts_with('/'); }
 
 /// Parses a YAML asset and replaces each `use: other.yaml` by that file's content, with the changes written beside it.
 /// Maps are merged by key, so children by name, components by class and records by field. Lists and other values are
-/// replaced. What is new comes after what the used file has.
+/// replaced. What is new comes after what the used file has. `Component: ~` removes a component.
 class UseExpander {
  public:
   explicit UseExpander(Bundle& bundle) : bundle_(bundle) {}

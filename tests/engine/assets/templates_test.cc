@@ -21,7 +21,7 @@ Gadget: {number: 1, peer: Caption, palette: colors.yaml, main: {size: [2, 3], si
                {"kit/colors.yaml", R"(Palette: {colors: ["#FF003300", "#00FF00"]})"},
                {"kit/pale.yaml", "{use: colors.yaml, Palette: {sample: button.yaml}}"},
                {"menu/screen.yaml", R"(
-/Yes: {use: kit/button.yaml, Gadget: }
+/Yes: {use: kit/button.yaml, /Caption: }
 /No:
   use: ../kit/button.yaml
   layer: 5
@@ -29,6 +29,7 @@ Gadget: {number: 1, peer: Caption, palette: colors.yaml, main: {size: [2, 3], si
   Gadget#2: {number: 7, peer: kit/button.yaml}
   /Icon: {Gadget: {peer: "..:Gadget#2"}}
   /Caption: {Gadget: {number: 3}}
+/Bare: {use: kit/button.yaml, Gadget: ~}
 )"}},
               RegisterGadgets);
   const Ref<SceneObject> screen = app.Spawn("menu/screen");
@@ -49,6 +50,9 @@ Gadget: {number: 1, peer: Caption, palette: colors.yaml, main: {size: [2, 3], si
   EXPECT_EQ(no.Parts[0].Peer->Where(), "screen/Yes/Caption");
   EXPECT_TRUE(no.Parts[0].Alpha.IsActive);
   EXPECT_EQ(no.Colors->Colors.size(), 2);
+
+  EXPECT_FALSE(screen->FindChild("Bare")->GetComponent<Gadget>());
+  EXPECT_EQ(GadgetOn(screen, "Bare/Caption").Number, 2);
 
   const Ref<Gadget> second = GadgetOn(screen, "No/Icon").Peer;
   EXPECT_EQ(second->Number, 7);
@@ -158,10 +162,12 @@ TEST(AssetCheck, NamesFileAndLineOfEachKindOfMistake) {
       {"/A: [1]", "'/A' expects names with values"},
       {"use: nothing.yaml", "there is no asset 'nothing.yaml'"},
       {"use: x.yaml", "'x.yaml' uses itself"},
+      {"use: plain.yaml, Gadget: ~", "there is no 'Gadget' to remove"},
   };
   for (const auto& [line, problem] : rows) {
     const std::string text = "/Plain: {/Twin: , /Twin#2: }\n/Two: {Gadget: {caption: fight}, Gadget#2: }\n/Row: {";
-    EXPECT_THAT(FindMistakes({{"x.yaml", text + line + "}"}}), ElementsAre("x.yaml:3: " + problem));
+    EXPECT_THAT(FindMistakes({{"plain.yaml", "{}"}, {"x.yaml", text + line + "}"}}),
+                ElementsAre("x.yaml:3: " + problem));
   }
 }
 

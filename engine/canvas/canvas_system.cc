@@ -27,6 +27,13 @@ CanvasSystem::CanvasSystem()
   Rendering::Current().DrawingCanvases.Subscribe<&CanvasSystem::DrawOverlays>(this);
 }
 
+void CanvasSystem::Add(Canvas* canvas) {
+  canvases_.push_back(canvas);
+  // When a screen comes back, what has its own canvas there may have been on all the time.
+  std::ranges::stable_partition(
+      canvases_, [canvas](const Canvas* each) { return each == canvas || !each->Owner().IsInside(canvas->Owner()); });
+}
+
 template <class Visitor>
 void CanvasSystem::ForEachCanvas(const Visitor& visit) {
   visited_ = canvases_;

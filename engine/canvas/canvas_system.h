@@ -25,7 +25,7 @@ class CanvasSystem final : public Object {
   static CanvasSystem& Current();
   CanvasSystem();
 
-  /// The enabled ones, in the order of enabling.
+  /// The enabled ones, in the order of enabling, but each after those that it is inside of.
   const std::vector<Canvas*>& Canvases() const { return canvases_; }
   const Material& DefaultMaterial() const { return *defaultMaterial_; }
   SpriteAtlas& Atlas() { return atlas_; }
@@ -35,7 +35,7 @@ class CanvasSystem final : public Object {
  private:
   friend class Canvas;
 
-  void Add(Canvas* canvas) { canvases_.push_back(canvas); }
+  void Add(Canvas* canvas);
   void Remove(Canvas* canvas) { std::erase(canvases_, canvas); }
   /// The visitor may enable, disable and destroy canvases.
   template <class Visitor>

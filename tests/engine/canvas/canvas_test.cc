@@ -72,9 +72,17 @@ CanvasGroup: {}
   EXPECT_THAT(app.PixelAt(0, 0), IsColor(0xFF0000));
   nested.SetSortingOrder(-1);
   EXPECT_THAT(app.PixelAt(0, 0), IsColor(0x00FF00));
+
+  Canvas& root = *app.Root->GetComponent<Canvas>();
+  nested.SetSortingOrder(root.SortingOrder());
+  EXPECT_THAT(app.PixelAt(0, 0), IsColor(0xFF0000));
+  root.SetEnabled(false);
+  root.SetEnabled(true);
+  EXPECT_THAT(app.PixelAt(0, 0), IsColor(0xFF0000)) << "it is still drawn after its root";
+
   app.Root->GetComponent<CanvasGroup>()->SetAlpha(0.5f);
   EXPECT_THAT(app.PixelAt(40, 0), IsColor(0x800000));
-  app.Root->GetComponent<Canvas>()->SetEnabled(false);
+  root.SetEnabled(false);
   EXPECT_EQ(app.DrawCalls(), 0);
 }
 

@@ -125,12 +125,12 @@ ParticleGeometry::SpriteAxes ParticleGeometry::GetSpriteAxes(const Particle& par
 void ParticleGeometry::BuildSprites(const Camera& camera, MeshData* mesh) const {
   constexpr Vector2 CORNERS[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
   const glm::mat3 cameraAxes = glm::mat3_cast(camera.GetTransform().Rotation());
-  mesh->Positions.resize(particles_.size() * 4);
-  mesh->Colors.resize(particles_.size() * 4);
-  mesh->Uv0.resize(particles_.size() * 4);
-  mesh->Indices.resize(particles_.size() * 6);
-  uint32_t vertex = 0;
-  auto index = mesh->Indices.begin();
+  auto vertex = static_cast<uint32_t>(mesh->Positions.size());
+  const size_t vertexCount = vertex + particles_.size() * 4;
+  mesh->Positions.resize(vertexCount);
+  mesh->Colors.resize(vertexCount);
+  mesh->Uv0.resize(vertexCount);
+  auto index = mesh->Indices.insert(mesh->Indices.end(), particles_.size() * 6, 0);
   for (const Particle& particle : particles_) {
     const Vector3 center = GetPosition(particle);
     const SpriteAxes axes = GetSpriteAxes(particle, cameraAxes);
@@ -145,13 +145,12 @@ void ParticleGeometry::BuildSprites(const Camera& camera, MeshData* mesh) const 
 }
 
 void ParticleGeometry::BuildSolids(const MeshData& solid, MeshData* mesh) const {
-  const size_t vertexCount = particles_.size() * solid.Positions.size();
+  auto vertex = static_cast<uint32_t>(mesh->Positions.size());
+  const size_t vertexCount = vertex + particles_.size() * solid.Positions.size();
   mesh->Positions.resize(vertexCount);
   mesh->Normals.resize(vertexCount);
   mesh->Colors.resize(vertexCount);
-  mesh->Indices.resize(particles_.size() * solid.Indices.size());
-  uint32_t vertex = 0;
-  auto index = mesh->Indices.begin();
+  auto index = mesh->Indices.insert(mesh->Indices.end(), particles_.size() * solid.Indices.size(), 0);
   for (const Particle& particle : particles_) {
     const Vector3 center = GetPosition(particle);
     const glm::mat3 axes = spaceAxes_ * glm::mat3_cast(GetParticleRotation(particle));

@@ -21,7 +21,7 @@ class ParticleGeometry {
 
   /// A box that holds all of them, from whichever side they are seen. There must be at least one.
   Bounds Measure() const;
-  /// Fills an empty mesh, with the particles in their order.
+  /// Adds them to a mesh, in their order.
   void Build(const Camera& camera, MeshData* mesh) const;
 
  private:

@@ -72,11 +72,16 @@ bool DrawList::MayBeHidden(const Bounds& bounds) const {
   const Vector3 reach = bounds.Size() * 0.25f;  // where only a hand or a foot is hidden, the rest can be seen anyway
   const Vector3 toEye = camera_->OrthographicSize() > 0 ? -camera_->FarClip() * eye.Forward() : eye.Position() - center;
   const Vector3 perUnit = 1.0f / toEye;  // there are many covers, and a division is slow
-  // Whether the line from the middle to the eye meets a cover that is widened by the reach.
+  // Whether the line from the middle to the eye meets a cover that is widened by the reach. Most miss it on one axis.
   return std::ranges::any_of(covers_, [&](const Bounds& cover) {
-    const Vector3 a = (cover.Min - reach - center) * perUnit, b = (cover.Max + reach - center) * perUnit;
-    const Vector3 enter = glm::min(a, b), leave = glm::max(a, b);
-    return std::max({enter.x, enter.y, enter.z, 0.0f}) <= std::min({leave.x, leave.y, leave.z, 1.0f});
+    float enter = 0, leave = 1;
+    for (int axis = 0; axis < 3 && enter <= leave; ++axis) {
+      const float a = (cover.Min[axis] - reach[axis] - center[axis]) * perUnit[axis];
+      const float b = (cover.Max[axis] + reach[axis] - center[axis]) * perUnit[axis];
+      enter = std::max(enter, std::min(a, b));
+      leave = std::min(leave, std::max(a, b));
+    }
+    return enter <= leave;
   });
 }
 
@@ -102,6 +107,7 @@ void DrawList::AddToBatch(const Instance& instance, bool isBehind) {
 }
 
 void DrawList::AddBatches() {
+  std::erase_if(covers_, [this](const Bounds& cover) { return !IsVisible(cover); });  // they hide nothing in view
   for (const Instance& instance : instances_) {
     AddToBatch(instance, false);
     if (MayBeHidden(instance.Box)) AddToBatch(instance, true);

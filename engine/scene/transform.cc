@@ -83,7 +83,7 @@ const Transform* Transform::ParentTransform() const {
 
 const Transform::Placement& Transform::WorldPlacement() const {
   if (!isStale_) return world_;
-  isStale_ = false;
+  isStale_ = isMarked_ = false;
   localToWorld_ = LocalToParent();
   world_ = {localToWorld_[3], local_.Rotation, local_.Scale};
   if (const Transform* parent = ParentTransform()) {
@@ -102,10 +102,15 @@ void Transform::SetWorldPlacement(const Placement& world) {
 }
 
 void Transform::MarkMoved() {
-  isStale_ = true;
+  if (isMarked_) return;
+  isStale_ = isMarked_ = true;
   hasChanged_ = true;
   ++moveCount_;
   for (const SceneObject* child : Owner().Children()) child->GetTransform().MarkMoved();
+}
+
+void Transform::Notice() const {
+  for (const Transform* each = this; each && each->isMarked_; each = each->ParentTransform()) each->isMarked_ = false;
 }
 
 }  // namespace game

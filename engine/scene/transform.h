@@ -51,9 +51,16 @@ class Transform : public SceneComponent {
 
   /// Whether it, or an object above it, has moved since `ClearChanged`. True at first.
   bool HasChanged() const { return hasChanged_; }
-  void ClearChanged() { hasChanged_ = false; }
-  /// Grows whenever it, or an object above it, moves. Unlike `HasChanged`, it serves any number of readers.
-  uint32_t MoveCount() const { return moveCount_; }
+  void ClearChanged() {
+    Notice();
+    hasChanged_ = false;
+  }
+  /// Has grown if it, or an object above it, has moved since the last call. Unlike `HasChanged`, it serves any number
+  /// of readers.
+  uint32_t MoveCount() const {
+    Notice();
+    return moveCount_;
+  }
 
  private:
   friend class RectTransform;
@@ -70,11 +77,15 @@ class Transform : public SceneComponent {
   const Placement& WorldPlacement() const;
   void SetWorldPlacement(const Placement& world);
   void MarkMoved();
+  /// Lets the next move be marked again.
+  void Notice() const;
 
   Placement local_;
   mutable Placement world_;
   mutable Matrix4 localToWorld_{1};
-  mutable bool isStale_ = true;  // then so are all below it
+  // If one of these is set, then so it is for all below.
+  mutable bool isStale_ = true;
+  mutable bool isMarked_ = true;  // nobody has looked since the last move
   bool hasChanged_ = true;
   uint32_t moveCount_ = 0;
 };

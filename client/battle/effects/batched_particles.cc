@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <span>
 #include <vector>
 
 #include "engine/app/app.h"
@@ -40,7 +41,6 @@ struct BatchedParticles::Batches {
 
   std::vector<const BatchedParticles*> Members;  // in the order of drawing
   std::deque<Batch> All;                         // draw calls point into it while it grows
-  MeshData OneSystem;
 };
 
 void BatchedParticles::Describe(Fields& fields) {
@@ -90,19 +90,12 @@ void BatchedParticles::AddTo(Batches& batches, DrawList& list) const {
   if (!material_ || !system_ || system_->Particles().empty()) return;
   const ParticleGeometry geometry(system_->Particles(), system_->Settings(), system_->SpaceToWorld());
   if (!list.IsVisible(geometry.Measure())) return;
-  MeshData& own = batches.OneSystem;
-  own.Clear();
-  geometry.Build(list.GetCamera(), &own);
-
   const SpriteAtlas::Region region = CanvasSystem::Current().Atlas().Find(sprite_.Get(), 1);
   MeshData& mesh = batches.Open(Owner().Layer(), material_, region.Holder);
-  const auto first = static_cast<uint32_t>(mesh.Positions.size());
-  for (const uint32_t index : own.Indices) mesh.Indices.push_back(first + index);
-  mesh.Positions.insert(mesh.Positions.end(), own.Positions.begin(), own.Positions.end());
-  mesh.Normals.insert(mesh.Normals.end(), own.Normals.begin(), own.Normals.end());
-  mesh.Colors.insert(mesh.Colors.end(), own.Colors.begin(), own.Colors.end());
-  for (const Vector4& uv : own.Uv0) {
-    mesh.Uv0.emplace_back(glm::mix(region.Uv.Min(), region.Uv.Max(), Vector2(uv)), additive_, depthOffset_);
+  const size_t first = mesh.Uv0.size();
+  geometry.Build(list.GetCamera(), &mesh);
+  for (Vector4& uv : std::span(mesh.Uv0).subspan(first)) {
+    uv = {glm::mix(region.Uv.Min(), region.Uv.Max(), Vector2(uv)), additive_, depthOffset_};
   }
 }
 

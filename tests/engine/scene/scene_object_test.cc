@@ -123,6 +123,14 @@ Transform: {position: [10, 0, 0], rotation: [0, 90, 0], scale: 2}
   EXPECT_FALSE(hand.HasChanged());
   arm->GetTransform().SetLocalPosition({0, 5, 0});
   EXPECT_TRUE(hand.HasChanged());
+  for (int reader = 0; reader < 2; ++reader) {
+    const uint32_t moves = hand.MoveCount();
+    arm->GetTransform().SetLocalPosition({0, 6, 0});
+    if (reader == 1) hand.Owner().Parent()->GetTransform().Position();  // who looks at another one changes nothing
+    arm->GetTransform().SetLocalPosition({0, 5, 0});
+    EXPECT_NE(hand.MoveCount(), moves);
+    EXPECT_EQ(hand.MoveCount(), hand.MoveCount());
+  }
   EXPECT_THAT(hand.Position(), IsAt(2, 5, 0));
   EXPECT_THAT(Instantiate(hand, nullptr, Keep::World)->LocalPosition(), IsAt(2, 5, 0));
   EXPECT_THAT(Instantiate(hand.Owner(), {2, 5, 2}, NO_ROTATION, arm.Get())->GetTransform().LocalPosition(),

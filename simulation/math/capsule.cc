@@ -60,11 +60,10 @@ RayHit3D Capsule::Raycast(const Ray3D& ray) const {
   const Fixed c = origin.SqrMagnitude() - radius_ * radius_;
   if (a == Fixed::Zero) return RaycastCaps(ray);
 
-  const RayHit3D miss = {false, Fixed::MaxValue, Fixed3::Zero};
   const Fixed discriminant = b * b - (4 * a) * c;
-  if (discriminant < Fixed::Zero) return miss;
+  if (discriminant < Fixed::Zero) return {false, Fixed::MaxValue, Fixed3::Zero};
   const Fixed time = (-b - Fixed::Sqrt(discriminant)) / (2 * a);
-  if (time < Fixed::Zero) return miss;
+  if (time < Fixed::Zero) return RaycastCaps(ray);  // a cap can be ahead if the ray starts above or below the body
 
   const Fixed along = time * directionAlong + originAlong;
   if (along < Fixed::Zero) return Sphere(Bottom(), radius_).Raycast(ray);

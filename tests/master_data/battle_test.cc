@@ -5,6 +5,9 @@
 #include <thread>
 
 #include "base/files.h"
+#include "simulation/combat/aim_group_component.h"
+#include "simulation/entities/any_utils.h"
+#include "simulation/match/player_faction.h"
 #include "tests/project_folders.h"
 
 namespace game {
@@ -59,6 +62,23 @@ TEST(BattleTest, RefusesRecordsThatWereDamagedOrDontFit) {
   auto* players = other.mutable_battle()->mutable_match()->mutable_players();
   while (players->size() < 3) *players->Add() = players->Get(0);
   EXPECT_THAT(TryReplay(WriteRecord(other)), HasSubstr("doesn't fit the number of players, which is 3"));
+}
+
+TEST(BattleTest, BothSidesAimTheirEnginesInTheFilmThatOpensTheGame) {
+  dtos::validation::ValidateGame film;
+  ProtoUtils::ParseJson(ReadFile(SourceFolder() / "content/assets/menus/campaign/introduction.json"), &film);
+  film.mutable_match()->clear_version();
+  const std::unique_ptr<GameModel> match = Data().Build(film.match());
+  match->SimulateToEnd(film.match().input());
+  for (const int32_t side : {0, 1}) {
+    bool hasTarget = false;
+    for (const Entity* entity : *match->GetPlayerFaction(side)) {
+      const auto* engines = entity->TryGetComponent<AimGroupComponent>();
+      hasTarget |= engines && engines->DesiredTarget();
+    }
+    EXPECT_TRUE(hasTarget) << "Side " << side
+                           << ": the ids of the siege engines have changed, so record the film anew.";
+  }
 }
 
 TEST(BattleThreads, DontDisturbEachOther) {

@@ -42,6 +42,9 @@ TEST(CapsuleTest, RaysHitBodyAndCaps) {
     EXPECT_EQ(hit.time, c.time) << c.origin.ToString();
     EXPECT_EQ(hit.surfaceNormal, c.normal) << c.origin.ToString();
   }
+  const RayHit3D nearlyUpright = capsule.Raycast({{0, 9, 0}, Fixed3(Fixed(0.01), -1, 0).Normalized()});
+  EXPECT_TRUE(nearlyUpright.isHit);
+  EXPECT_LT(Fixed::Abs(nearlyUpright.time - 6), Fixed(0.01));
 }
 
 TEST(CapsuleTest, IsASphereWithoutHeight) {

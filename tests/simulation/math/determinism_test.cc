@@ -50,7 +50,7 @@ TEST(DeterminismTest, GivesTheSameBitsEverywhere) {
     hash.Add(capsule.FindClosestPoint(origin));
     hash.Add(Fixed3::RotateTowards(position, origin, Fixed::Half));
   }
-  EXPECT_EQ(hash.Value(), 14366752976792562084U);
+  EXPECT_EQ(hash.Value(), 13272888730732405067U);
 }
 
 }  // namespace

@@ -69,6 +69,9 @@ Findings CheckBlueprints(const EntityLibrary& entities) {
                  "has a LevelComponent, which hides the level of the player's own unit");
     check.Advise(!IsPower(entity) || GetDeployCooldown(entity, 0) > 0, "",
                  "is a power without a cooldown, so a player can cast it without limit");
+    check.Advise(IsPower(entity) || !entity->HasComponent<InventoryUnitComponent>() || GetDeployAmount(entity) > 0, "",
+                 "is a unit without a DeployAmount, so a player gets no card of it");
+    check.Advise(!GetDeploymentOffsets(entity).empty(), "", "is a squad without offsets, so its card brings nobody");
   }
   return check.Findings();
 }

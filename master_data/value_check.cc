@@ -70,6 +70,7 @@ const std::map<std::string_view, Limits> LIMITS = {
     {"sTrajectoryEndHeight", OFFSET},
     {"sTrajectoryHeight", OFFSET},
     {"sTrajectoryOffset", OFFSET},
+    {"DeployCooldownComponent.sCooldown", {0, 1000}},
     {"sSpeed", WALKING_SPEED},
     {"sProjectileSpeed", PROJECTILE_SPEED},
     {"sTrajectorySpeed", PROJECTILE_SPEED},
@@ -83,6 +84,7 @@ const std::map<std::string_view, Limits> LIMITS = {
     {"overrideFactionID", {-1, 7}},  // each side takes a player or a bot
     {"amount", SPAWN_COUNT},
     {"burstSize", SPAWN_COUNT},
+    {"DeployAmount", SPAWN_COUNT},  // each is a card on the screen
     {"projectileCount", SPAWN_COUNT},
     {"sShots", SPAWN_COUNT},
 };

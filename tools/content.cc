@@ -109,14 +109,15 @@ std::vector<DataFinding> CheckGraphics(const EntityLibrary& blueprints, const fs
   for (const Entity* blueprint : blueprints) {
     check.SetEntry(*blueprint);
     const bool hasCard = GetDeployAmount(blueprint) > 0;
-    const auto checkAsset = [&](const std::string& field, const std::string& name) {
-      check.Advise(!name.empty() || !hasCard, field, "is missing");
+    const auto checkAsset = [&](const std::string& field, const std::string& name, bool isNeeded) {
+      check.Advise(!name.empty() || !isNeeded, field, "is missing");
       check.Advise(name.empty() || fs::exists(assets / name), field,
                    fmt::format("names '{}', which isn't there", name));
     };
-    checkAsset("GraphicComponent.sGraphic", GetGraphic(blueprint).value_or(""));
-    checkAsset("PreviewGraphicComponent.sPreviewGraphic", GetPreviewGraphic(blueprint).value_or(""));
-    checkAsset("GachaModelComponent.sModel", GetGachaModel(blueprint));
+    checkAsset("GraphicComponent.sGraphic", GetGraphic(blueprint).value_or(""), hasCard);
+    checkAsset("PreviewGraphicComponent.sPreviewGraphic", GetPreviewGraphic(blueprint).value_or(""),
+               hasCard || IsPower(blueprint));
+    checkAsset("GachaModelComponent.sModel", GetGachaModel(blueprint), hasCard);
     check.Advise(!GetIcon(blueprint).empty() || !hasCard, "IconComponent.sIcon", "is missing");
   }
   return check.Findings();

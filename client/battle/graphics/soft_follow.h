@@ -7,9 +7,10 @@
 namespace game {
 
 /// Lets a unit's graphic follow its entity a little late. In the thick of a fight, units push each other to and fro
-/// several times a second, and would seem to shiver. The `delay` is in seconds.
+/// several times a second, and would seem to shiver. Attackers turn to a new target at once, and would seem to jump.
+/// The delays are in seconds.
 ///
-///     SoftFollow: {delay: 0.1}
+///     SoftFollow: {delay: 0.1, turnDelay: 0.06}
 class SoftFollow final : public SceneComponent, public IDestroyInteractor {
  public:
   /// In metres. Whoever leaps keeps up.
@@ -22,8 +23,12 @@ class SoftFollow final : public SceneComponent, public IDestroyInteractor {
   void OnStart() override;
   void OnLateFrame() override;
 
+  void FollowTurn(const Transform& entity);
+
   float delay_ = 0.1f;
+  float turnDelay_ = 0.06f;
   Vector3 shown_{0};
+  float shownYaw_ = 0;  // in degrees
 };
 
 }  // namespace game

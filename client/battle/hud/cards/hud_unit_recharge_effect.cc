@@ -1,5 +1,6 @@
 #include "client/battle/hud/cards/hud_unit_recharge_effect.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "client/battle/hud/cards/hud_army_displayer.h"
@@ -18,6 +19,11 @@ namespace {
 
 /// For how many of the match's seconds a command may be under way. The relay never sends back one that it has dropped.
 constexpr int32_t LONGEST_WAY = 10;
+
+/// A rush that begins also moves the end of a cooldown that is over, but not into the model's future.
+bool HasNewCooldown(const GameFacade& game, Fixed lastCooldownEnd) {
+  return game.HumanPlayer().NextUnitDeploymentTime > std::max(lastCooldownEnd, game.Controller().CurrentTime());
+}
 
 }  // namespace
 
@@ -69,7 +75,7 @@ Routine HudUnitRechargeEffect::RechargeRunner(Ref<GameFacade> game, Fixed lastCo
 
   const Fixed latestArrival = game->View().Time() + LONGEST_WAY;
   Fixed giveUpTime = game->View().Time() + REFUSAL_TIME;
-  while (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd) {
+  while (game && !HasNewCooldown(*game, lastCooldownEnd)) {
     // A slow link can hold the command up for longer. If the next unit were played meanwhile, it would come during the
     // first one's cooldown, and its card would be lost.
     const Fixed now = game->View().Time();
@@ -77,7 +83,7 @@ Routine HudUnitRechargeEffect::RechargeRunner(Ref<GameFacade> game, Fixed lastCo
     if (now >= giveUpTime) break;
     co_await NextFrame();
   }
-  if (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd) {
+  if (game && !HasNewCooldown(*game, lastCooldownEnd)) {
     lateCooldown_ = Start(AwaitLateCooldown(game, lastCooldownEnd));
   }
 
@@ -101,7 +107,7 @@ Routine HudUnitRechargeEffect::RechargeRunner(Ref<GameFacade> game, Fixed lastCo
 
 // The deployment may not have been refused, but held up by a broken link to the relay.
 Routine HudUnitRechargeEffect::AwaitLateCooldown(Ref<GameFacade> game, Fixed lastCooldownEnd) {
-  while (game && game->HumanPlayer().NextUnitDeploymentTime <= lastCooldownEnd) co_await NextFrame();
+  while (game && !HasNewCooldown(*game, lastCooldownEnd)) co_await NextFrame();
   if (!game) co_return;
   runner_.Stop();
   runner_ = Start(RechargeRunner(game, lastCooldownEnd));

@@ -67,8 +67,10 @@ TEST(SoftFollow, DoesNotShiverWithItsEntityButKeepsUpWithIt) {
   entity->GetTransform().SetEulerAngles({0, 90, 0});
   app.Frames(1);
   EXPECT_NEAR(graphic.Position().z, 8.5f, 0.01f);
+  EXPECT_THAT(graphic.EulerAngles().y, testing::AllOf(testing::Gt(5), testing::Lt(45)));
   app.Frames(60);
   EXPECT_EQ(graphic.LocalPosition(), Vector3(0));
+  EXPECT_EQ(graphic.LocalEulerAngles(), Vector3(0));
 }
 
 TEST(SyncedAnimationState, KeepsALateAnimatorInStep) {

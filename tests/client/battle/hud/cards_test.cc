@@ -10,7 +10,10 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/screen_utils.h"
 #include "engine/input/input.h"
+#include "simulation/abilities/cooldown_modifiers.h"
 #include "simulation/match/game_input.h"
+#include "simulation/match/game_model.h"
+#include "simulation/match/player_faction.h"
 #include "tests/client/battle/hud/played_siege.h"
 
 namespace game {
@@ -178,6 +181,19 @@ TEST_F(CardsTest, UnitsShareACooldownAndOneThatIsReleasedEarlyWaitsForItsEnd) {
   Player.Wait(1);
   EXPECT_NEAR(static_cast<float>(Game().HumanPlayer().NextUnitDeploymentTime - Game().View().Time()), 5.2, 0.3)
       << "the match has accepted it";
+}
+
+TEST_F(CardsTest, ARushThatBeginsWhileAUnitIsOnItsWayHidesNoRecharge) {
+  const StaticCooldownMultiplier rush(Fixed::Half);
+  Deploy("raiders");
+  WaitForRecharge();
+  Player.Wait(1);
+  Deploy("leapers");
+  Game().Controller().ExecuteOnModel([&](GameModel& model) {
+    model.GetPlayerFaction(Game().HumanPlayer().FactionIdentifier())->RegisterCooldownModifier(&rush);
+  });
+  Player.Wait(1);
+  EXPECT_TRUE(Hud().IsRecharging());
 }
 
 TEST_F(CardsTest, TheSecondsShakeWhenACardIsDraggedTooEarly) {

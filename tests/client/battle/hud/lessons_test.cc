@@ -1,4 +1,5 @@
 #include "client/battle/hud/help/sequence_conditions.h"
+#include "engine/graphics/camera.h"
 #include "simulation/combat/health_component.h"
 #include "simulation/combat/zoziz_engine_component.h"
 #include "simulation/match/game_model.h"
@@ -33,6 +34,15 @@ TEST(LessonsTest, TheRaidersComeFirst) {
   pupil.WaitForRecharge();
   pupil.Deploy("berserker");
   EXPECT_EQ(pupil.CardsLeft("berserker"), 0);
+}
+
+TEST(LessonsTest, BeginWithAFlightFromTheEnemysGate) {
+  Pupil pupil;
+  pupil.Load();
+  pupil.Player.WaitFor("Timer");
+  const Vector3 start = Camera::Main()->GetTransform().Position();
+  pupil.Player.Wait(3.5);
+  EXPECT_GT(glm::distance(start, Camera::Main()->GetTransform().Position()), 20);
 }
 
 TEST(LessonsTest, TheBombardIsPlacedAndAimedAndThenFireFalls) {

@@ -136,6 +136,8 @@ TEST(UnitScreen, ExplainsItsNumbersAndPowers) {
   player.Player().Tap("Panel/Power");
   player.Player().WaitFor("power_tooltip");
   player.TakePicture("unit_power_help");
+  player.Tap(OnScreen("power_tooltip/stat").At(1));
+  player.Expect("How many metres around it are affected.");
   player.Tap("ShowHelp");
   player.Player().WaitFor("Body/Texts");
   player.TakePicture("unit_help");
@@ -195,7 +197,10 @@ TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
 TEST(UnitScreen, IsReachedFromTheArmyWhichThenShowsTheNewLevel) {
   OnlineGame game;
   Collector player(game);
-  player.Give("raiders", 12);
+  player.Edit([&](server::Account& account) {
+    server::AddCopies(account, player.Blueprint("raiders"), 12);
+    account.mutable_wallet()->set_soft_currency(50);  // just what the upgrade costs
+  });
   ArmyBuilder armies(player);
   armies.Open();
   player.TakePicture("unit_way_1_army");

@@ -41,6 +41,9 @@ void AllianceJoinTabScreen::OnStart() {
   allianceLocationWidget_->SetValue(AllianceLocationWidget::ANY);
   search_->SearchClicked.Subscribe<&AllianceJoinTabScreen::PerformSearch>(this);
   Alliances().AllianceSearchResultsEvent.Subscribe<&AllianceJoinTabScreen::Update>(this);
+  Alliances().AllianceInfoUpdatedEvent.Subscribe(this, [this](const Shared<AllianceInfo>& info) {
+    if (info->fullinfo() && info->size() == 0) Update();
+  });
 }
 
 void AllianceJoinTabScreen::PerformSearch() {
@@ -97,6 +100,10 @@ void AllianceInvitePopup::Describe(Fields& fields) {
 
 void AllianceInvitePopup::OnStart() {
   search_->SearchClicked.Subscribe<&AllianceInvitePopup::PerformSearch>(this);
+  // Whoever was invited leaves the results. The last one would leave the words of a search that found nobody.
+  Alliances().AllianceInvitedEvent.Subscribe(this, [this](bool success, const std::string&) {
+    if (success) noSearchResultsText_->SetTerm("Alliance/alliance_invite_whom");
+  });
   Alliances().AllianceSearchPlayerResultsEvent.Subscribe<&AllianceInvitePopup::Update>(this);
 }
 

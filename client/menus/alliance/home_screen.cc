@@ -13,6 +13,8 @@ void AllianceHomeScreen::Describe(Fields& fields) {
 
 void AllianceHomeScreen::OnStart() {
   AllianceService& alliances = Services::Get<AllianceService>();
+  // The player may have been removed while the screen was made.
+  if (!alliances.HasPlayerAlliance()) return SendEvent("Close");
   alliances.RefreshPlayerAllianceInfo();
   ShowAlliance(alliances.PlayerAllianceID());
   alliances.AllianceInformKickedEvent.Subscribe(this, [this, &alliances](const std::string& memberId) {

@@ -58,6 +58,7 @@ void PlayerProfileScreen::OnFrame() {
   AllianceService& alliances = Services::Get<AllianceService>();
   const Shared<PublicPlayerProfile> latest = alliances.GetPublicPlayerProfile(playerId_);
   if (latest == profile_) return;
+  if (profile_ && latest->Statistics.empty()) return;  // it couldn't be fetched again
   profile_ = latest;
   alliances.RefreshAllianceInfo(profile_->AllianceID, 60);
   Refresh();

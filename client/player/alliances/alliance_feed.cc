@@ -12,6 +12,9 @@ namespace {
 
 using dtos::alliancemessaging::CommsFeedMsg;
 
+/// In seconds. Looking up a player's name can fail, and is tried again, but not with each new record.
+constexpr double LOOK_UP_INTERVAL = 60;
+
 /// A random id in the form 01234567-89ab-cdef-0123-456789abcdef.
 std::string MakeSendId() {
   std::string id;
@@ -114,13 +117,16 @@ AllianceFeed::Entry AllianceFeed::RemoveEcho(const std::string& sendId) {
   return line.mapped();
 }
 
-// One attempt for each player has to do.
 void AllianceFeed::LoadMissingNames() {
+  const double now = Time().RealTime();
   for (const Entry& entry : commsFeedMessages_) {
     for (const std::string& playerId :
          {entry->playerid(), entry->kickdata().targetplayer(), entry->rolechange().targetplayer()}) {
-      const bool isKnown = directory_->HasPlayerName(playerId) || directory_->GetPublicPlayerProfile(playerId);
-      if (!playerId.empty() && !isKnown) directory_->LoadPublicPlayerProfile(playerId);
+      if (playerId.empty() || directory_->HasPlayerName(playerId)) continue;
+      const auto [last, isFirst] = lookUpTimes_.try_emplace(playerId, now);
+      if (!isFirst && now - last->second < LOOK_UP_INTERVAL) continue;
+      last->second = now;
+      directory_->LoadPublicPlayerProfile(playerId);
     }
   }
 }

@@ -45,6 +45,7 @@ class AllianceFeed {
   AllianceDirectory* directory_;
   Entries commsFeedMessages_;
   std::map<std::string, Entry> pendingChatMessages_;  // the lines in the feed that the server hasn't answered
+  std::map<std::string, double> lookUpTimes_;         // in real time, of players whose names aren't known
 };
 
 }  // namespace game

@@ -180,5 +180,45 @@ TEST(AllianceScreens, TellWhyAnAllianceCantBeJoined) {
   player.Player().WaitUntilUsable("JoinTab");
 }
 
+TEST(AllianceScreens, WhoeverIsRemovedWhileTheyOpenComesBackToTheMenu) {
+  OnlineGame game;
+  Fighter member(game);
+  Guild guild(game);
+  guild.Add(AddStranger(game, "Leader", 500), dtos::alliance::LEADER);
+  guild.Add(member.Id(), dtos::alliance::MEMBER);
+  member.Edit([](auto&) {});
+  member.Player().WaitUntilUsable("MainMenu/Alliance");
+  member.Tap("MainMenu/Alliance");
+  // The notice arrives before the first frame of the new screen.
+  const std::string id = member.Id();
+  guild.OnServer().RemoveMember(guild.Id, id);
+  dtos::alliance::AllianceInformKicked notice;
+  notice.set_targetplayerid(id);
+  ServerConnection().Publish(msgtypes::AllianceInformKicked, notice);
+  member.Player().WaitUntilUsable("MainMenu/Alliance", 20);
+}
+
+TEST(AllianceScreens, AProfileStaysIfItCantBeFetchedAgain) {
+  OnlineGame game;
+  Guild own(game), wolves(game, "Iron Wolves");
+  Fighter member(game);
+  own.Add(member.Id(), dtos::alliance::LEADER);
+  const std::string owlId = AddStranger(game, "Copper Owl", 900);
+  wolves.Add(owlId, dtos::alliance::LEADER);
+  CommsFeedMsg left = MakeNotice(dtos::alliancemessaging::LEAVE_ALLIANCE, owlId);
+  own.OnServer().AddToFeed(own.Id, &left);
+  member.Edit([](auto&) {});
+  OpenAlliance(member);
+  member.Tap(OnScreen::Text("COPPER OWL has left"));
+  member.Expect("IRON WOLVES");
+  member.Tap("Frame/Close");
+  member.Client.Network->EditAnswer = [](const std::string& url, std::optional<std::string>& body) {
+    if (url.ends_with(".json")) body.reset();
+  };
+  member.Tap(OnScreen::Text("COPPER OWL has left"));
+  member.Player().Wait(2);
+  member.Expect("IRON WOLVES");
+}
+
 }  // namespace
 }  // namespace game

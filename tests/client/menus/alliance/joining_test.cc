@@ -134,6 +134,23 @@ TEST(JoiningAlliances, TheRecommendedOneCanBeGoneBeforeThePlayerJoins) {
   EXPECT_EQ(dawn.OnServer().GetOf(newcomer.Id()).name(), "Pinewatch");
 }
 
+TEST(JoiningAlliances, OneThatTurnsOutToBeGoneLeavesTheList) {
+  OnlineGame game;
+  AddGuild(game, "Embers of Dawn", 900);
+  Guild wolves = AddGuild(game, "Iron Wolves", 900);
+  Fighter newcomer(game);
+  newcomer.Tap("MainMenu/Alliance");
+  newcomer.Tap("Frame/Close");  // the promotion
+  newcomer.Expect("IRON WOLVES");
+  wolves.OnServer().Delete(wolves.Id);
+  game.RunFor(61);
+  newcomer.Tap(OnScreen::Text("IRON WOLVES"));
+  newcomer.Expect("This alliance doesn't exist any more.");
+  newcomer.Tap("Buttons/Confirm");
+  newcomer.Player().WaitUntilGone(OnScreen::Text("IRON WOLVES"));
+  newcomer.Expect("EMBERS OF DAWN");
+}
+
 TEST(JoiningAlliances, InvitationsShowAtOnceAndWaitForAnAnswer) {
   OnlineGame game;
   Guild dawn = AddGuild(game, "Embers of Dawn", 900);
@@ -205,6 +222,20 @@ TEST(LeadingAlliances, TheLeaderChangesAllSettingsAndInvites) {
   leader.Tap("Buttons/Confirm");
   leader.Player().WaitUntil("the server has it",
                             [&] { return guild.OnServer().FindInvitation(guild.Id, friendId).has_value(); });
+  leader.Player().WaitUntilUsable("Buttons/CancelInvitation");
+  leader.Player().PressBack();
+  leader.Expect("Who should fight at your side?\nSearch for their name.");
+
+  // Somebody who has joined another alliance since they were found leads there.
+  const std::string owlId = AddStranger(game, "Copper Owl", 900);
+  leader.Enter("Search/Name/Field", "copper");
+  leader.Tap("Search/Go");
+  leader.Expect("COPPER OWL");
+  Guild(game, "Iron Wolves").Add(owlId, dtos::alliance::LEADER);
+  leader.Tap(OnScreen::Text("COPPER OWL"));
+  leader.Tap(OnScreen::Text("IRON WOLVES"));
+  leader.Player().WaitUntilGone("Search/Go");
+  leader.Expect("We hold the river and help each other. Ask before you attack the Black Keep, and bring leapers.");
 }
 
 }  // namespace

@@ -210,6 +210,26 @@ TEST_F(AllianceServiceTest, ANoticeWaitsForTheNameOfItsPlayerButNotForEver) {
   EXPECT_EQ(Alliances().GetPublicPlayerProfile("eve")->Name, "Unknown");
 }
 
+TEST_F(AllianceServiceTest, LooksForTheNameOfAFormerMemberOnceAMinute) {
+  Alliances();  // so that nothing waits for it
+  JoinAlliance();
+  PushEntry("{ID: 1, playerID: eve, type: LEAVE_ALLIANCE}");
+  app_.Host.Files["eve.json"] = R"({"name": "Eve"})";
+  app_.Host.Broken = "eve.json";
+  const std::pair<int, int> cases[] = {{0, 1}, {40, 1}, {40, 2}};  // seconds, and how often it was asked for by then
+  for (const auto& [seconds, count] : cases) {
+    app_.Frames(1, seconds);
+    JoinAlliance();
+    app_.Frames(5);
+    EXPECT_EQ(std::ranges::count(app_.Host.Asked, "eve.json"), count) << seconds;
+  }
+  app_.Host.Broken = "";
+  app_.Frames(1, 60);
+  JoinAlliance();
+  app_.Frames(5);
+  EXPECT_EQ(Alliances().GetPlayerName("eve"), "EVE");
+}
+
 /// The build can't check these, because code puts them together.
 TEST(AllianceTerms, AreAllTranslated) {
   Translations translations;

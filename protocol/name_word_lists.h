@@ -70,6 +70,9 @@ inline constexpr std::string_view ALLOWED_WORDS[] = {
     "manuscript", "mass", "milford", "nassau", "nasser", "norsemen", "oceanus", "parnassus", "pass", "peacock",
     "prickl", "pussycat", "saltwater", "sassafras", "sassy", "scunthorpe", "sextant", "sexton", "succumb", "sussex",
     "swank", "tassel", "tecumseh", "therapist", "thorny", "uranus", "vandyke", "vassal", "woodcock",
+    // German ones: "wass" is for "Wasser", "kass" for "Kasse" and "Lukas S...".
+    "anuschk", "dass", "dicke", "fass", "gass", "hass", "iass", "kass", "krass", "manusk", "nass", "rass", "reass",
+    "tass", "wass",
 };
 // clang-format on
 

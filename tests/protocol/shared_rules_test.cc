@@ -66,11 +66,12 @@ TEST(PlayerNamesTest, ChecksLengthThenChangesThenWords) {
 }
 
 TEST(PlayerNamesTest, TellsInnocentNamesFromTheWordsInsideThem) {
-  for (const char* name : {"Assassin", "Cassandra", "Brass Cutlass", "Peacock", "Essex", "Scunthorpe", "Dickens",
-                           "Therapist", "Janus", "Grape Shot", "Canal Guard", "Night Raccoon", "Spicy Titan"}) {
+  for (const char* name :
+       {"Assassin", "Cassandra", "Brass Cutlass", "Peacock", "Essex", "Scunthorpe", "Dickens", "Therapist", "Janus",
+        "Grape Shot", "Canal Guard", "Night Raccoon", "Spicy Titan", "Jonas Stark", "Lukas Schmidt", "Wassermann"}) {
     EXPECT_FALSE(ProfanityCheck(name)) << name;
   }
-  for (const char* name : {"Assassin ass", "Peacock cock", "5h!t", "Sieg Heil", "d1ld0"}) {
+  for (const char* name : {"Assassin ass", "Peacock cock", "5h!t", "Sieg Heil", "d1ld0", "dasshole"}) {
     EXPECT_TRUE(ProfanityCheck(name)) << name;
   }
 }

@@ -30,6 +30,13 @@ bool IsCompleted(const google::protobuf::Any& packed) {
   return packed.UnpackTo(&objective) && objective.iscompleted();
 }
 
+/// Not after a surrender, or if time or units have run out.
+bool HasGateFallen(const core::MatchResult& result) {
+  return std::ranges::any_of(result.objectiveresults(), [](const auto& faction) {
+    return std::ranges::any_of(faction.second.sobjectives(), &IsCompleted<core::ObjectiveDestroyGates>);
+  });
+}
+
 /// As names are written everywhere.
 std::string GetOpponentName(const dtos::validation::MatchRecord& record) {
   const std::string own = Services::Get<PlayerDataService>().PlayerID();
@@ -72,16 +79,13 @@ void ResultsBaseScreen::ReceiveInput(const std::string&, const EventData& eventD
 }
 
 Routine ResultsBaseScreen::Run(GameFlowBehaviour::GameResultType resultType) {
-  using Type = GameFlowBehaviour::GameResultType;
   const RoutineHandle reward = Start(AwaitReward());
   const RoutineHandle rating = Start(AwaitRating());
   animator_->SetBool("IsPvp", isPvp_);
   if (isPvp_) reasonLabel_->SetVariable(LocalizedString::Variable("OPPONENT", GetOpponentName(*clientRecord_)), false);
   reasonLabel_->SetTerm(GetReason(resultType).Key);
 
-  const bool hasOwnGates = clientRecord_->players_size() > 1;
-  const bool hasGateFallen = resultType == Type::Victory || (resultType == Type::Defeat && hasOwnGates);
-  co_await Seconds(hasGateFallen ? INTRO_DELAY_DURATION : 0);
+  co_await Seconds(HasGateFallen(*result_) ? INTRO_DELAY_DURATION : 0);
   animator_->SetTrigger(INTRO_TRIGGER_NAME);
   // Whoever has seen it often enough can tap to get on with it.
   for (wasTapped_ = false; !isIntroDone_; co_await NextFrame()) animator_->SetSpeed(wasTapped_ ? HURRIED_SPEED : 1);
@@ -112,7 +116,11 @@ Routine ResultsBaseScreen::Run(GameFlowBehaviour::GameResultType resultType) {
     }
     // The back key is heard under popups too, such as the one that waits for the connection.
     const bool isTapped = std::exchange(wasTapped_, false) && GetComponentInParents<UIScreen>()->IsActive();
-    if (isTapped) hasMore = !TapElements() || ShowNextPage();
+    if (!isTapped || !TapElements()) continue;
+    hasMore = ShowNextPage();
+    // The second half of a double tap would take that page away unread.
+    if (hasMore) co_await Seconds(FADE_DURATION);
+    wasTapped_ = false;
   }
   animator_->SetTrigger(OUTRO_TRIGGER_NAME);
 }

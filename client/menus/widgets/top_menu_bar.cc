@@ -33,6 +33,10 @@ void Show(const Ref<CountingNumber>& display, int number) {
   if (display) display->SetData(number);
 }
 
+void ShowAndRemember(const Ref<CountingNumber>& display, int number, int& seen) {
+  if (display) display->SetData(seen = number);
+}
+
 void SetButtonUsable(const ProfabHolder& holder, bool isUsable) {
   if (const Ref<Button> button = holder.GetComponentInChildren<Button>()) button->SetInteractable(isUsable);
 }
@@ -69,8 +73,8 @@ Routine TopMenuBar::ShowAmounts() {
 
 void TopMenuBar::ShowCurrencies() {
   const auto wallet = Services::Get<PlayerDataService>().Data().Wallet();
-  Show(softCurrencyAmountLabel_, Seen().SoftCurrency = wallet ? wallet->soft_currency() : 0);
-  Show(hardCurrencyAmountLabel_, Seen().HardCurrency = wallet ? wallet->hard_currency() : 0);
+  ShowAndRemember(softCurrencyAmountLabel_, wallet ? wallet->soft_currency() : 0, Seen().SoftCurrency);
+  ShowAndRemember(hardCurrencyAmountLabel_, wallet ? wallet->hard_currency() : 0, Seen().HardCurrency);
 }
 
 void TopMenuBar::ShowCampaignProgress() {
@@ -80,7 +84,7 @@ void TopMenuBar::ShowCampaignProgress() {
 }
 
 void TopMenuBar::ShowPvPProgress() {
-  Show(pvpProgressLabel_, Seen().Rating = Services::Get<LeagueService>().PlayerRating());
+  ShowAndRemember(pvpProgressLabel_, Services::Get<LeagueService>().PlayerRating(), Seen().Rating);
 }
 
 void TopMenuBar::OnPlayerProfileClicked() {

@@ -31,6 +31,8 @@ QualitySettingsService::QualitySettingsService(EngineCallbackService& engineCall
 bool QualitySettingsService::BatterySavingMode() const { return DeviceSettings().GetInt(BATTERY_SAVING_MODE_KEY) == 1; }
 
 void QualitySettingsService::SetBatterySavingMode(bool isOn) {
+  // If the system has been saving since before the start, the player's steps are still in use.
+  if (isOn && !BatterySavingMode()) wasInLowPowerMode_ = DeviceSettings().Has(QUALITY_SAVE_KEY);
   DeviceSettings().SetInt(BATTERY_SAVING_MODE_KEY, isOn);
   ApplyQualitySettings();
 }

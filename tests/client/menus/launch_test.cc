@@ -69,7 +69,7 @@ TEST_F(LaunchTest, ShowsThePlayerOnTheMenuAndKeepsTheAccount) {
   game_.Server.Game().Push(id, msgtypes::WalletBalance, wallet);
   Player().WaitFor(OnScreen::Text("12,500"));
 
-  Player().Tap("MainMenu/Settings");
+  Player().Tap("MainMenu/Places/Keys");  // which shows gems alone
   Player().WaitUntilGone("MainMenu");
   wallet.set_soft_currency(13700);
   game_.Server.Game().Push(id, msgtypes::WalletBalance, wallet);

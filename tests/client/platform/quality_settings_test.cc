@@ -173,6 +173,14 @@ TEST(BatterySaving, GivesThePlayersStepsBack) {
   app.Restart();
   InitializeSettings();
   EXPECT_EQ(GameSettings::Get<ShadowSetting>().CurrentStep(), 0);
+
+  // A device that was saving before the game started keeps them, until the player wants to save too.
+  isSystemSaving = true;
+  app.Restart();
+  InitializeSettings();
+  EXPECT_NE(QualitySteps(), frugal);
+  Choose<BatterySavingSetting>(0);
+  EXPECT_EQ(QualitySteps(), frugal);
 }
 
 TEST(SettingsSliders, ChooseShowAndResetSteps) {

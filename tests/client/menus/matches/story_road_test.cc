@@ -134,7 +134,7 @@ TEST(StoryRoad, AWinThatCouldNotBeSubmittedIsPaidAfterARestart) {
   hero.Relaunch();
   hero.ReachMenu();
   game.RunFor(5);
-  EXPECT_GT(hero.Account().wallet().soft_currency(), gold);
+  ASSERT_GT(hero.Account().wallet().soft_currency(), gold);
   EXPECT_EQ(hero.Account().progress(0).siegeswon(), 1);
 }
 
@@ -215,7 +215,11 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   EXPECT_TRUE(hero_.Player().Sees(OnScreen::Text("1,500").Inside("Rewards")));
   EXPECT_TRUE(hero_.Player().Sees("ForgesFull"));
 
-  hero_.Tap("Result/Continue");
+  // A double tap leaves the next page there.
+  for (int tap = 0; tap < 2; ++tap) {
+    hero_.Tap("Result/Continue");
+    hero_.Player().Wait(0.15);
+  }
   hero_.Player().Wait(3);
   hero_.TakePicture("road_campaign_won");
   EXPECT_TRUE(hero_.Player().Sees("Completion/UnitsHeader"));

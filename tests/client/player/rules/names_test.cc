@@ -1,7 +1,10 @@
+#include <filesystem>
 #include <set>
 
+#include "base/files.h"
 #include "client/player/device/device_utils.h"
 #include "client/player/names/dynamic_text_service.h"
+#include "engine/localization/translations.h"
 #include "protocol/player_names.h"
 #include "tests/client/player/offline_player.h"
 
@@ -54,6 +57,17 @@ TEST_F(NamesTest, TheDeviceIdStaysAndSecretsDoNot) {
   EXPECT_THAT(DeviceUtils::DeviceID(), testing::AllOf(MatchesRegex("[0-9a-f]{32}"), DeviceUtils::DeviceID()));
   EXPECT_THAT(SecretGenerator::GenerateSecret(),
               testing::AllOf(MatchesRegex("[A-Za-z0-9]{43}"), testing::Ne(SecretGenerator::GenerateSecret())));
+}
+
+/// What players write is made of the same words.
+TEST(TextFilter, RefusesNoTextOfTheGameInAnyLanguage) {
+  Translations translations;
+  for (const auto& entry : std::filesystem::directory_iterator(SourceFolder() / "content/translations")) {
+    translations.ImportCsv(ReadFile(entry.path()), entry.path().filename().string());
+  }
+  for (const auto& [term, texts] : translations.Terms()) {
+    for (const std::string& text : texts) EXPECT_TRUE(IsValidText(text)) << term << ": " << text;
+  }
 }
 
 }  // namespace

@@ -180,13 +180,16 @@ TEST_F(AccountsTest, UpgradesThatComeTooLateOrTooEarlyChangeNothing) {
   };
   expectNoUpgrade(false, "knight");  // lacks experience
   Give(client, "knight", 100);
-  Give(client, "spark", 2);
+  Give(client, "spark", 3);
   expectNoUpgrade(false, "spark");  // has no further level
   expectNoUpgrade(true, "knight");  // needs the other kind of upgrade
   Edit(client, [](Account& account) { FindUnit(account, "knight")->set_level(2); });
   expectNoUpgrade(false, "knight");
   expectNoUpgrade(true, "knight");  // lacks soft currency
-  Edit(client, [](Account& account) { AddCurrency(account, 1000, 0); });
+  Edit(client, [](Account& account) {
+    AddCurrency(account, 1000, 0);
+    FindUnit(account, "spark")->set_xp(2);
+  });
   expectNoUpgrade(true, "knight");  // lacks catalysts
   Edit(client, [](Account& account) { FindUnit(account, "knight")->set_level(3); });
   expectNoUpgrade(false, "knight");

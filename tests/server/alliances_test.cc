@@ -146,7 +146,8 @@ TEST_F(AlliancesTest, CheatsAndRacesChangeNothing) {
   Promote(leader, id, co, "ELDER");
   Promote(leader, id, elder, "MEMBER");
   TestClient& other = Player("other");
-  const std::string closed = Found(other, "minElo: 200");
+  const std::string closed = Found(other, "open: false");
+  const std::string proud = Found(Player("proud"), "open: true, minElo: 200");
   TestClient& outsider = Player("outsider");
   TestClient& poor = Player("poor");
   Edit(poor, [](Account& account) { account.mutable_wallet()->set_soft_currency(59); });
@@ -185,6 +186,7 @@ TEST_F(AlliancesTest, CheatsAndRacesChangeNothing) {
       {"an unknown badge", leader, AllianceChangeSettings, "{location: EU, badge: x}", AllianceSettingsChangeFailed},
       {"a second alliance", co, AllianceJoin, "ID: " + closed, AllianceJoinFailed},
       {"uninvited", outsider, AllianceJoin, "ID: " + closed, AllianceJoinFailed},
+      {"a rating that is too low", outsider, AllianceJoin, "ID: " + proud, AllianceJoinFailed},
       {"an alliance that isn't there", outsider, AllianceJoin, "ID: 99", AllianceJoinFailed},
       {"founding without money", poor, AllianceCreate, settings("open: true"), AllianceCreateFailed},
       {"founding twice", leader, AllianceCreate, settings("open: true"), AllianceCreateFailed},

@@ -20,12 +20,13 @@ const Kinds OPENED = {msgtypes::WalletBalance, msgtypes::Units, msgtypes::Forges
 
 class KeysTest : public ServerTest {
  protected:
-  /// A player with a key in each of two story forges, and 20 gems.
+  /// A player with a key in each of two story forges and in the versus forge, and 20 gems.
   TestClient& NewSmith() {
     TestClient& client = NewRankedPlayer();
     Edit(client, [](Account& account) {
       account.mutable_wallet()->set_hard_currency(20);
       account.mutable_forges(0)->set_keyid("iron");
+      account.mutable_forges(1)->set_keyid("silver");
       Forge* second = account.add_forges();
       second->set_id("PvE_2");
       second->set_keyid("iron");
@@ -71,6 +72,8 @@ TEST_F(KeysTest, AKeyIsChargedAndOpened) {
   EXPECT_EQ(Start(client, "PvE_1"), Kinds{msgtypes::Forges});
   EXPECT_EQ(GetTimeout(client, "PvE_1"), 600);
   EXPECT_EQ(GetTimeout(client, "PvE_2"), -1);
+  Start(client, "PvP_1");
+  EXPECT_EQ(GetTimeout(client, "PvP_1"), 60);
 
   // Second taps, a second key of the same kind, and a clock that is a few seconds ahead.
   Pass(client, 597s);
@@ -108,6 +111,8 @@ TEST_F(KeysTest, NobodyWaitsForYearsAfterAClockThatWasAhead) {
   Start(client, "PvE_1");
   Open(client, "Free_1");
   client.Ask(msgtypes::ClaimLoginReward, dtos::inventory::ClaimLoginReward());
+  client.Ask(msgtypes::LeagueAssign, dtos::league::AssignLeague());
+  WinSiege(client, "first");
   Server.Leap(-YEARS);
   Server.Restart();
   Reconnect(client);
@@ -115,6 +120,10 @@ TEST_F(KeysTest, NobodyWaitsForYearsAfterAClockThatWasAhead) {
   EXPECT_EQ(GetTimeout(client, "Free_1"), 4 * 60 * 60);
   EXPECT_TRUE(client.Last<dtos::inventory::LoginRewarded>().rewarded());
   EXPECT_LE(client.Last<dtos::store::UnitOffer>().secondsremaining(), 24 * 60 * 60);
+  client.Ask(msgtypes::LeagueQuery,
+             FromYaml<dtos::league::QueryLeague>("leagueID: " + client.Last<dtos::league::Player>().league()));
+  EXPECT_LE(client.Last<dtos::league::Leagues>().list(0).secondsuntilend(), 24 * 60 * 60);
+  EXPECT_EQ(WinSiege(client, "second").back(), msgtypes::PlayReward);
 }
 
 TEST_F(KeysTest, TwoDevicesOpenAKeyOnce) {
@@ -139,6 +148,16 @@ TEST_F(KeysTest, AKeyFromAnEarlierBuildStillWaits) {
   Start(client, "PvE_1");
   Pass(client, 10min);
   EXPECT_EQ(Open(client, "PvE_1"), OPENED);
+}
+
+TEST_F(KeysTest, AKeyThatNewGameDataLacksGivesWayToThePlainestOfItsKind) {
+  TestClient& client = NewSmith();
+  Edit(client, [](Account& account) {
+    for (const int forge : {0, 1}) account.mutable_forges(forge)->set_keyid("lost");
+  });
+  const auto forges = client.Last<dtos::inventory::Forges>();
+  EXPECT_EQ(forges.forges(0).keyid(), "bronze");
+  EXPECT_EQ(forges.forges(1).keyid(), "");  // there is no such key for versus
 }
 
 TEST_F(KeysTest, ARushCostsTheServersPrice) {
@@ -248,6 +267,28 @@ TEST_F(KeysTest, NewUnitsComeOneAtATime) {
     found += inBest > 1;
   }
   EXPECT_GT(found, 10);
+}
+
+TEST_F(KeysTest, CatalystsAreForTheLowestRankThatLacksThem) {
+  const auto key = FromYaml<core::GachaKey>("{campaign: -1, arena: -1, event: -1, catalystChance: Guaranteed}");
+  std::mt19937_64 bits(1);
+  Random random(std::ref(bits));
+  struct Case {
+    int32_t level, embers;  // of a berserker, beside a pyromancer who lacks flints at level 4
+    const char* expected;
+  };
+  for (const auto& [level, embers, expected] : {Case{5, 0, "flint"}, Case{4, 10, "flint"}, Case{2, 1, "ember"}}) {
+    Account account;
+    for (const char* id : {"pyromancer", "berserker", "flint"}) AddCopies(account, *RealData().Blueprints().Get(id), 1);
+    FindUnit(account, "pyromancer")->set_level(4);
+    FindUnit(account, "berserker")->set_level(level);
+    AddCopies(account, *RealData().Blueprints().Get("ember"), embers);
+    for (int i = 0; i < 8; ++i) {
+      Account player = account;
+      const GachaReward contents = Loot(RealData(), random, player).OpenKey(key, dtos::inventory::PveKey);
+      EXPECT_EQ(contents.units(0).unitid(), expected) << level;
+    }
+  }
 }
 
 TEST_F(KeysTest, WhatTheDialogAnnouncesComesTrue) {

@@ -56,6 +56,9 @@ TEST_F(StoreTest, OffersWhatThePlayerKnows) {
   Server.RunFor(1s);
   EXPECT_THAT(GetKeys(client), ElementsAre("silver", "bronze"));
   EXPECT_EQ(GetOfferedUnits(client).size(), 4) << "an offer stays as it is until it ends";
+
+  Edit(client, [](Account& account) { account.mutable_unitoffer()->mutable_unitslisting(0)->set_id("lost"); });
+  EXPECT_EQ(GetOfferedUnits(client).size(), 3) << "unless new game data lacks a unit, which no client could show";
 }
 
 TEST_F(StoreTest, SellsUnitsAtARisingPrice) {

@@ -143,7 +143,7 @@ TEST(SiegeProgressTest, ANewSiegeClosesNothingThatWasUnlocked) {
   GameData data = SmallGame();
   core::Campaign* campaign = data.campaigns.mutable_pvecampaigns(0);
   SiegeProgress progress;
-  Finish(&progress, Campaign(*campaign), 0);
+  for (const int32_t siege : {0, 1}) RecordWin(&progress, Campaign(*campaign), {0, 0, siege});
   *campaign->mutable_difficulties(0)->add_sieges() = data.campaigns.pvecampaigns(1).difficulties(0).sieges(0);
   EXPECT_TRUE(IsFinished(progress, Campaign(*campaign), 0));
   EXPECT_EQ(ShowProgress(progress, Campaign(*campaign)).difficulties().at(1).state(), dtos::inventory::PLAYABLE);

@@ -101,6 +101,12 @@ TEST(StatusEffect, TakesThePlaceOfTheOlderOneOfItsKind) {
   match.RunUntil(Fixed(2.5));
   EXPECT_FALSE(IsStunned(&match.unit));
   EXPECT_TRUE(IsSlowed(&match.unit));
+
+  match.Add<StunnedComponent>(Stun(9));
+  match.RunUntil(3);
+  match.Add<StunnedComponent>(Stun(1));
+  match.RunUntil(5);
+  EXPECT_FALSE(IsStunned(&match.unit));  // also if the older one would last longer
 }
 
 TEST(StatusEffect, ClonesGoOnWhereThoseOfModifiersBeginAgain) {

@@ -209,15 +209,18 @@ TEST(Campaigns, SayWhatTheyHoldAndWhatOpensThem) {
 TEST(Campaigns, SayWhyNoSiegeCanBegin) {
   OnlineGame game;
   Campaigner hero(game);
-  hero.Win(0, 2);
   hero.Edit([](server::Account& account) {
     Contender::AddWins(account, 1, 0, 4);
-    Contender::AddWins(account, 1, 1, 2, 2);
+    Contender::AddWins(account, 2, 0, 4);
+    Contender::AddWins(account, 2, 1, 2, 2);
     for (auto& forge : *account.mutable_forges()) forge.set_keyid("embers_alpha");
   });
-  Services::Get<PlayerDataService>().SetOnGoingCampaign(1, 1);
+  hero.Win(0, 2);
   hero.Tap("MainMenu/Campaign");
+  hero.Player().Wait(2);
+  hero.Tap(hero.Difficulty(2, 1));
   hero.ReachMap();
+  EXPECT_THAT(hero.Sieges(), testing::ElementsAre(COMPLETED, COMPLETED, CURRENT, CLOSED));
   hero.Tap("Siege/Attack");
   hero.ExpectMessage("No room for a key");
   hero.Player().PressBack();
@@ -297,6 +300,30 @@ TEST(Events, LeadFromTheMenuOverTheMapToTheEnd) {
   hero.WaitUntilAt("EventCampaigns");
   hero.Player().Wait(2);
   hero.TakePicture("events_next");
+}
+
+TEST(Events, TheChosenDifficultyIsPlayed) {
+  OnlineGame game;
+  Campaigner hero(game, Draws::Never);
+  hero.Win(0, 2);
+  hero.Edit([&](server::Account& account) {
+    Contender::AddWins(account, 1, 0, 4);
+    server::EventProgress* event = account.add_events();
+    event->set_event(1);
+    event->set_run(hero.Data().Data().EventProgress()->OngoingEvents.at(0).Message.instanceid());
+    for (const auto& [difficulty, won] : {std::pair(0, 3), {1, 1}}) {
+      server::DifficultyProgress* progress = event->add_progress();
+      progress->set_campaign(1);
+      progress->set_difficulty(difficulty);
+      progress->set_siegeswon(won);
+      progress->set_nextsiege(won % 3);
+    }
+  });
+  hero.Tap("MainMenu/Event");
+  hero.Player().Wait(1);
+  hero.Tap(hero.Difficulty(1, 1));
+  hero.ReachMap();
+  EXPECT_THAT(hero.Sieges(), testing::ElementsAre(COMPLETED, CURRENT, CLOSED));
 }
 
 TEST(LevelSelectScreen, StepsThroughTheSiegesOfACampaign) {

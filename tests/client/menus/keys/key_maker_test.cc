@@ -71,9 +71,11 @@ TEST_F(KeyMakerTest, TheDialogClosesWhenItsKeyIsReady) {
   smith_.Tap("Waiting/Charge");
   smith_.Tap("Body/Charge");
   smith_.Player().WaitUntilGone("Body");
+  smith_.Sleep(120);
+  smith_.Player().WaitFor(OnScreen::Text("3").Inside("Charging"));  // gems, for as many minutes
   smith_.Tap("Charging/Bar");
   smith_.Player().WaitFor("Body/TimeLeft");
-  smith_.Sleep(300);
+  smith_.Sleep(180);
   smith_.Player().WaitUntilGone("Body");
   smith_.Player().WaitFor("Ready/Open");
 }

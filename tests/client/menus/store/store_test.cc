@@ -74,19 +74,20 @@ class Customer : public GameUser {
 TEST(Store, LeadsFromAUnitToTheGemsAndBack) {
   OnlineGame game;
   Customer customer(game);
+  customer.SetWallet(750, 200);
   const int32_t before = customer.CountRaiders();
   customer.OpenRaiders();
   customer.TakePicture("store_buy_unit");
   customer.Tap("All/Buy");
   customer.Expect("Not enough gold");
   customer.TakePicture("store_missing_gold");
-  customer.Tap(OnScreen::Text("638"));
+  customer.Tap(OnScreen::Text("600"));  // for the 12,000 that are missing
   customer.Expect("Not enough gems");
   customer.TakePicture("store_missing_gems");
-  customer.Tap(OnScreen::Text("9.99 XTS"));
+  customer.Tap(OnScreen::Text("4.99 XTS"));
   customer.Expect("Sold out");
   EXPECT_EQ(customer.CountRaiders(), before + 50);
-  EXPECT_EQ(customer.Wallet(), std::pair(0, 1200 - 638));
+  EXPECT_EQ(customer.Wallet(), std::pair(0, 200 + 500 - 600));
   customer.Player().WaitUntilGone("Busy");
   customer.TakePicture("store_sold_out");
   customer.Player().PressBack();

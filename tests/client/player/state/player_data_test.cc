@@ -154,6 +154,22 @@ TEST_F(PlayerDataTest, ANewPlayerIsInTheFirstCampaignUntilItsEnd) {
   EXPECT_FALSE(Data().OnGoingCampaign());
 }
 
+TEST_F(PlayerDataTest, NobodyIsLeftInACampaignWithoutAWayOut) {
+  const auto progress = server::FromYaml<dtos::inventory::CampaignProgress>(
+      "unlockedCampaigns: [{id: 0, Difficulties: {0: {state: PLAYABLE}}}, {id: 1}]");
+  for (const char* played : {
+           "{}",                          // the game ended before the server heard that the first campaign was over
+           R"({"id":1,"difficulty":2})",  // new game data lacks this difficulty
+       }) {
+    dtos::account::ClientData stored;
+    (*stored.mutable_data())[LocalPlayerData::CLIENT_DATA_ONGOING_CAMPAIGN] = played;
+    LocalPlayerData data{client::LocalPlayerData()};
+    data.UpdateClientData(stored);
+    data.NewCampaignProgressReceived(progress);
+    EXPECT_FALSE(data.OnGoingCampaign()) << played;
+  }
+}
+
 TEST_F(PlayerDataTest, MarksWhatHasOpenedAsNewUntilItIsPlayed) {
   const std::pair<const char*, const char*> STEPS[] = {
       {"[]", "{}"},

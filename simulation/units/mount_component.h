@@ -4,6 +4,7 @@
 
 #include "schemas/units.pb.h"
 #include "simulation/entities/component.h"
+#include "simulation/entities/entity.h"
 #include "simulation/match/capabilities.h"
 #include "simulation/match/recordable.h"
 #include "simulation/math/stored_fixed.h"

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/app/app.h"
+#include "engine/assets/codecs.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
 

@@ -7,6 +7,7 @@
 #include "client/battle/steps/game_documents.h"
 #include "client/battle/steps/replay_file.h"
 #include "client/battle/view/game_view.h"
+#include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/guard.h"
 #include "master_data/battle.h"

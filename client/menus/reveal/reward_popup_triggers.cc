@@ -10,6 +10,7 @@
 #include "client/player/leagues/league_service.h"
 #include "client/toolkit/enum_codec.h"
 #include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_library.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 
 #include <latch>
 
+#include "base/log.h"
 #include "client/battle/runner/player_controllers.h"
 #include "simulation/combat/health_component.h"
 #include "simulation/entities/entity_extensions.h"

@@ -1,4 +1,5 @@
 #include "client/battle/effects/basic_effect.h"
+#include "client/flow/screen_parts.h"
 #include "client/menus/army/army_slots.h"
 #include "client/menus/army/unit_library.h"
 #include "client/menus/keys/forge_display.h"

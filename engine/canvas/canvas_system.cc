@@ -29,7 +29,7 @@ CanvasSystem::CanvasSystem()
 
 void CanvasSystem::Add(Canvas* canvas) {
   canvases_.push_back(canvas);
-  // When a screen comes back, what has its own canvas there may have been on all the time.
+  // When a screen is switched on again, the canvases inside it may have stayed on. They still belong on top of it.
   std::ranges::stable_partition(
       canvases_, [canvas](const Canvas* each) { return each == canvas || !each->Owner().IsInside(canvas->Owner()); });
 }

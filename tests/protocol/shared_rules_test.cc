@@ -71,7 +71,8 @@ TEST(PlayerNamesTest, TellsInnocentNamesFromTheWordsInsideThem) {
         "Grape Shot", "Canal Guard", "Night Raccoon", "Spicy Titan", "Jonas Stark", "Lukas Schmidt", "Wassermann"}) {
     EXPECT_FALSE(ProfanityCheck(name)) << name;
   }
-  for (const char* name : {"Assassin ass", "Peacock cock", "5h!t", "Sieg Heil", "d1ld0", "dasshole"}) {
+  for (const char* name : {"Assassin ass", "Peacock cock", "5h!t", "Sieg Heil", "d1ld0", "dasshole", "Jackass",
+                           "Hard Ass", "What An Ass"}) {
     EXPECT_TRUE(ProfanityCheck(name)) << name;
   }
 }

@@ -9,7 +9,6 @@
 #include "engine/scene/transform.h"
 
 namespace game {
-
 namespace {
 
 float GetYaw(const Transform& transform) {

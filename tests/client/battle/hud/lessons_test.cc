@@ -2,6 +2,7 @@
 #include "engine/graphics/camera.h"
 #include "simulation/combat/health_component.h"
 #include "simulation/combat/zoziz_engine_component.h"
+#include "simulation/entities/entity_extensions.h"
 #include "simulation/match/game_model.h"
 #include "tests/client/battle/hud/played_siege.h"
 
@@ -61,6 +62,30 @@ TEST(LessonsTest, TheBombardIsPlacedAndAimedAndThenFireFalls) {
   pupil.TakePicture("power");
   pupil.Player.Drag(pupil.CardPoint("firestorm"), "PowerHint/Spot/Ring");
   pupil.Player.WaitUntilGone("PowerHint/Spot");
+}
+
+TEST(LessonsTest, TheDragThatTheHandShowsHitsTheGate) {
+  Pupil pupil;
+  pupil.Enter("start_2");
+  pupil.Player.WaitFor("BombardHint/Spot/Ring");
+  const auto bombard = pupil.Player.Locate("BombardHint/Spot/Ring");
+  pupil.Player.Drag(pupil.CardPoint("bombard"), bombard);
+  pupil.Player.WaitFor("AimHint/Spot/Ring");
+  pupil.Player.Wait(1);
+  const auto gate = pupil.Player.Locate("AimHint/Spot/Ring");
+  pupil.Player.Tap(gate);  // the bombard stays selected
+  pupil.Player.Drag(bombard, gate);
+  pupil.Player.WaitFor("PowerHint/Spot/Ring");
+  const auto hasLostHealth = [&] {
+    bool isHit = false;
+    pupil.Game().Controller().ExecuteOnModel([&](GameModel& model) {
+      for (const Entity* entity : model.Scene()->Members()) {
+        isHit |= IsQuantumGate(entity) && GetHealth(entity) < GetMaxHealth(entity);
+      }
+    });
+    return isHit;
+  };
+  pupil.Player.WaitUntil("the gate is hit", hasLostHealth, 20);
 }
 
 TEST(LessonsTest, NoneWaitsForAnEngineThatHasFallen) {

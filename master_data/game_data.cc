@@ -322,7 +322,12 @@ Findings CheckAlliance(const core::AllianceConfig& alliance) {
   DataCheck check("alliance");
   check.Require(alliance.membercountwidgetincrement() > 0, "memberCountWidgetIncrement",
                 "is missing, so the choices would never end");
-  check.Advise(alliance.badges_size() > 0, "badges", "is empty");
+  constexpr char NO_CHOICE[] = "is empty, so nobody could found an alliance";
+  check.Require(alliance.badges_size() > 0, "badges", NO_CHOICE);
+  check.Require(alliance.locations_size() > 0, "locations", NO_CHOICE);
+  const auto& scores = alliance.requiredscorewidgetsteps();
+  check.Require(!scores.empty(), "requiredScoreWidgetSteps", NO_CHOICE);
+  check.Require(std::ranges::is_sorted(scores), "requiredScoreWidgetSteps", "aren't in ascending order");
   return check.Findings();
 }
 

@@ -43,6 +43,8 @@ GameData Game() {
   *data.campaigns.add_pvparenas()->add_sieges() = battle;
   data.alliance.set_membercountwidgetincrement(10);
   data.alliance.add_badges();
+  data.alliance.add_locations("EU");
+  data.alliance.add_requiredscorewidgetsteps(0);
   data.qualityProfiles.mutable_androiddefault();
   return data;
 }
@@ -167,8 +169,14 @@ TEST(GameData, FitsTogether) {
                 },
                 {"!loginrewards: rewardCycleOffset: leaves no reward that could come again",
                  "!loginrewards: day 1.keyType: is a type that no campaign or arena has"}},
-           Case{[](GameData* data) { data->alliance.clear_membercountwidgetincrement(); },
-                {"!alliance: memberCountWidgetIncrement: is missing, so the choices would never end"}},
+           Case{[](GameData* data) {
+                  data->alliance.Clear();
+                  for (const int score : {200, 0}) data->alliance.add_requiredscorewidgetsteps(score);
+                },
+                {"!alliance: memberCountWidgetIncrement: is missing, so the choices would never end",
+                 "!alliance: badges: is empty, so nobody could found an alliance",
+                 "!alliance: locations: is empty, so nobody could found an alliance",
+                 "!alliance: requiredScoreWidgetSteps: aren't in ascending order"}},
            Case{[](GameData* data) { data->scheduledEvents.add_events()->set_start_datetime("2019-6-1 18:00"); },
                 {"scheduledEvents: ''.event_id: names '0', which isn't there",
                  "scheduledEvents: ''.start_datetime: is no time such as '2019-06-01 18:00:00'",

@@ -1,5 +1,7 @@
 #include "client/menus/alliance/badge_displays.h"
 
+#include <algorithm>
+
 #include "client/content/resource_manager_service.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
@@ -16,14 +18,16 @@ void AllianceBadgeListEntryDisplay::Describe(Fields& fields) {
   fields.Add("target", target_);
   fields.Add("cloth", cloth_);
   fields.Add("clothColors", clothColors_);
+  fields.Add("otherClothColor", otherClothColor_);
 }
 
 void AllianceBadgeListEntryDisplay::OnDataChanged() {
   Owner().SetActive(data_ != nullptr);
   target_->SetEnabled(false);
   if (!data_) return;
-  for (const BadgeCloth& cloth : clothColors_) {
-    if (cloth_ && cloth.Badge == data_->id()) cloth_->SetColor(cloth.Tint);
+  if (cloth_) {
+    const auto found = std::ranges::find(clothColors_, data_->id(), &BadgeCloth::Badge);
+    cloth_->SetColor(found != clothColors_.end() ? found->Tint : otherClothColor_);
   }
   Services::Get<ResourceManagerService>()
       .LoadAsset<Sprite>(data_->sicon())
@@ -35,6 +39,7 @@ void AllianceBadgeListEntryDisplay::OnDataChanged() {
 }
 
 void AllianceBadgeDisplay::OnDataChanged() {
+  if (data_ && data_->size() == 0) return;  // it is gone, and its record empty
   GetComponent<AllianceBadgeListEntryDisplay>()->SetData(
       data_ ? Services::Get<AllianceService>().GetBadgeById(data_->badge()) : nullptr);
 }

@@ -21,6 +21,7 @@ struct BadgeCloth {
 ///       target: Picture
 ///       cloth: Cloth                                # optional; gets the badge's colour
 ///       clothColors: [{badge: tower, color: "#3F86F0"}]
+///       otherClothColor: "#9890B8"                  # for all other badges
 class AllianceBadgeListEntryDisplay final : public BaseObjectDisplay<Shared<core::AllianceBadge>> {
  public:
   void Describe(Fields& fields) override;
@@ -31,6 +32,7 @@ class AllianceBadgeListEntryDisplay final : public BaseObjectDisplay<Shared<core
   Ref<Image> target_;
   Ref<Image> cloth_;
   std::vector<BadgeCloth> clothColors_;
+  Color otherClothColor_ = WHITE;
 };
 
 /// Gives the badge of an alliance to the `AllianceBadgeListEntryDisplay` beside it. menus/alliance/badge.yaml has both.

@@ -14,6 +14,7 @@ class LimitedInputField : public InputField {
   /// Sets the limits, shows the text if it is within them, and unlocks the field.
   void InitNameInput(int nameLengthMin, int nameLengthMax, std::string_view text);
   bool IsInputInitialized() const { return isInputInitialized_; }
+  virtual void SetText(std::string_view text) { InputField::SetText(text); }
 
  protected:
   bool IsWithinLimits(std::string_view text) const;
@@ -42,7 +43,7 @@ class NameInputField final : public LimitedInputField {
   void Describe(Fields& fields) override;
 
   /// In capitals, if it has `capitalizeName`.
-  void SetText(std::string_view text);
+  void SetText(std::string_view text) override;
   /// Shows a made-up name within the limits.
   void Randomize();
 

@@ -144,6 +144,8 @@ TEST(SmallWidgetTest, ANameFieldShowsAValidNameOrMakesOneUp) {
   EXPECT_TRUE(field.IsInteractable());
   field.InitNameInput(6, 16, "Jo");
   EXPECT_THAT(field.Text(), testing::MatchesRegex("[A-Z0-9 ]{6,16}"));
+  static_cast<LimitedInputField&>(field).SetText("Bears");
+  EXPECT_EQ(field.Text(), "BEARS");
 
   NameInputField& plain = *widget.Root->FindChild("Plain")->GetComponent<NameInputField>();
   plain.InitNameInput(3, 16, "Jo");

@@ -19,14 +19,18 @@ bool HasUnlockedAlliances(Request& request) {
   return GetHighestUnlockedCampaignId(progress) >= REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_ALLIANCES;
 }
 
-/// For a new alliance and for changed settings. Game data that has just changed may lack what the player chose.
+/// For a new alliance and for changed settings. Game data that has just changed may lack what the player chose. But
+/// what the alliance has `now` can stay.
 template <class Settings>
-bool AreChoicesValid(const Settings& settings, const core::AllianceConfig& config) {
+bool AreChoicesValid(const Settings& settings, const core::AllianceConfig& config, const AllianceInfo* now = nullptr) {
   const auto& scores = config.requiredscorewidgetsteps();
-  return std::ranges::count(config.locations(), settings.location()) > 0 &&
-         std::ranges::count(config.badges(), settings.badge(), &core::AllianceBadge::id) > 0 &&
-         settings.minelo() >= 0 &&
-         std::ranges::any_of(scores, [&](int32_t score) { return settings.minelo() <= score; });
+  const bool hasLocation = std::ranges::count(config.locations(), settings.location()) > 0;
+  const bool hasBadge = std::ranges::count(config.badges(), settings.badge(), &core::AllianceBadge::id) > 0;
+  const bool hasScore =
+      settings.minelo() >= 0 && std::ranges::any_of(scores, [&](int32_t score) { return settings.minelo() <= score; });
+  return (hasLocation || (now && settings.location() == now->location())) &&
+         (hasBadge || (now && settings.badge() == now->badge())) &&
+         (hasScore || (now && settings.minelo() == now->minelo()));
 }
 
 template <class Failure>
@@ -105,7 +109,9 @@ class Membership {
     const std::string& playerId = request.From().PlayerId;
     const AllianceInfo before = alliances.GetOf(playerId);
     if (before.id().empty() || before.id() != wish.id()) return refuse(Failure::CONFLICT);
-    const bool needsSuccessor = FindMember(before, playerId)->role() == LEADER && before.size() > 1;
+    // Whoever names one doesn't want the alliance to end, even if all others have left meanwhile.
+    const bool needsSuccessor =
+        FindMember(before, playerId)->role() == LEADER && (before.size() > 1 || !wish.newleaderid().empty());
     const AllianceMember* successor = needsSuccessor ? FindMember(before, wish.newleaderid()) : nullptr;
     if (needsSuccessor && (!successor || successor->id() == playerId)) return refuse(Failure::CONFLICT);
 
@@ -135,7 +141,7 @@ class Membership {
     Alliances alliances = GetAlliances(request);
     const AllianceInfo before = alliances.GetOf(request.From().PlayerId);
     const AllianceMember* player = FindMember(before, request.From().PlayerId);
-    if (!player || player->role() != LEADER || !AreChoicesValid(settings, config) || !MayChange(request)) {
+    if (!player || player->role() != LEADER || !AreChoicesValid(settings, config, &before) || !MayChange(request)) {
       return refuse(Failure::RATE_LIMITED);
     }
     alliances.ChangeSettings(before.id(), settings);

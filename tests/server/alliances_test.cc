@@ -182,6 +182,8 @@ TEST_F(AlliancesTest, CheatsAndRacesChangeNothing) {
       {"no successor", leader, AllianceLeave, "ID: " + id, AllianceLeaveFailed},
       {"a successor from outside", leader, AllianceLeave, successor(outsider), AllianceLeaveFailed},
       {"the leader as successor", leader, AllianceLeave, successor(leader), AllianceLeaveFailed},
+      {"a successor when nobody else is left", other, AllianceLeave,
+       fmt::format("{{ID: {}, newLeaderID: '{}'}}", closed, outsider.PlayerId), AllianceLeaveFailed},
       {"no leader", co, AllianceChangeSettings, "{location: EU, badge: tower}", AllianceSettingsChangeFailed},
       {"an unknown badge", leader, AllianceChangeSettings, "{location: EU, badge: x}", AllianceSettingsChangeFailed},
       {"a second alliance", co, AllianceJoin, "ID: " + closed, AllianceJoinFailed},
@@ -331,13 +333,24 @@ TEST_F(AlliancesTest, SearchesFindNamesInAnyCaseAndWhatIsOpenToThePlayer) {
     EXPECT_EQ(std::ranges::count(answers, msgtypes::AllianceInfo), std::ssize(answers) - 1);
     return std::ssize(answers) - 1;
   };
-  for (const char* search : {"query: wOLV", "minScore: 200", "{location: EU, minSize: 1, open: true}"}) {
+  for (const char* search :
+       {"query: wOLV", "minScore: 200", "{location: EU, minSize: 1, open: true}", "maxSize: 2147483647"}) {
     EXPECT_EQ(findAlliances(seeker, search), 1) << search;
   }
   for (const char* search : {"query: olves", "minScore: 201", "location: INT", "minSize: 2", "{}"}) {
     EXPECT_EQ(findAlliances(seeker, search), 0) << search;
   }
   EXPECT_EQ(findAlliances(Player("strong", 200), "{}"), 1);
+}
+
+TEST_F(AlliancesTest, KeepChoicesThatTheGameNoLongerOffers) {
+  TestClient& leader = Player("leader");
+  Found(leader);
+  Server.Game().Db().ExecuteScript("UPDATE alliances SET location = 'MOON', badge = 'comet', min_rating = 999");
+  EXPECT_THAT(Ask(leader, AllianceChangeSettings, "{description: Hi, location: MOON, badge: comet, minElo: 999}"),
+              ElementsAre(AllianceSettingsChanged));
+  EXPECT_THAT(Ask(leader, AllianceChangeSettings, "{location: EU, badge: comet, minElo: 998}"),
+              ElementsAre(AllianceSettingsChangeFailed));
 }
 
 TEST_F(AlliancesTest, OpenToAccountsOfEarlierBuilds) {

@@ -146,7 +146,11 @@ void AllianceChatTabScreen::OnStart() {
 }
 
 void AllianceChatTabScreen::TakeBack(const std::string& line) {
-  if (inputField_->Text().empty()) inputField_->SetText(line);
+  std::string written = inputField_->Text();
+  if (!written.starts_with(takenBack_)) takenBack_.clear();
+  written.erase(0, takenBack_.size());
+  takenBack_ += (takenBack_.empty() ? "" : " ") + line;
+  inputField_->SetText(takenBack_ + (written.empty() || written.starts_with(' ') ? "" : " ") + written);
   alerts_->Show({"Alliance/alliance_chat_haste_title", "Alliance/alliance_chat_haste_message"});
 }
 
@@ -171,6 +175,7 @@ void AllianceChatTabScreen::ShowFeed(const AllianceFeed::Entries& entries) {
 void AllianceChatTabScreen::SendChatMessage() {
   const std::string line = TrimText(inputField_->Text(), true, true, false);
   inputField_->SetText("");
+  takenBack_.clear();
   if (!line.empty()) Alliances().SendChatMessage(line);
 }
 

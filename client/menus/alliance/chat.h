@@ -80,7 +80,7 @@ class AllianceChatTabScreen final : public BaseAllianceScreen, public IUITransit
   void OnDisabled() override { MarkAsRead(); }
   static void MarkAsRead();
   void ShowFeed(const AllianceFeed::Entries& entries);
-  /// Gives the line back, unless the player is already writing the next.
+  /// Gives the line back, before what the player has begun to write since.
   void TakeBack(const std::string& line);
 
   Ref<AllianceChatDisplay> chatLog_;
@@ -88,6 +88,7 @@ class AllianceChatTabScreen final : public BaseAllianceScreen, public IUITransit
   Ref<InputField> inputField_;
   Ref<SceneObject> emptyNote_;
   Ref<AlertManager> alerts_;
+  std::string takenBack_;  // the lines that the field begins with because they came back
 };
 
 }  // namespace game

@@ -56,8 +56,11 @@ void AllianceFeed::SendChatMessage(const std::string& message) {
 }
 
 void AllianceFeed::Add(Entry entry) {
+  // The player's open lines stay last. They have no id, and the time of the device.
+  auto end = commsFeedMessages_.end();
+  if (entry->id() != 0) end = std::ranges::find(commsFeedMessages_, 0, [](const Entry& each) { return each->id(); });
   const auto isEarlier = [](const Entry& a, const Entry& b) { return a->utcepoch() < b->utcepoch(); };
-  commsFeedMessages_.insert(std::ranges::upper_bound(commsFeedMessages_, entry, isEarlier), entry);
+  commsFeedMessages_.insert(std::upper_bound(commsFeedMessages_.begin(), end, entry, isEarlier), entry);
   if (commsFeedMessages_.size() > MAX_ALLIANCE_FEED_ENTRIES + pendingChatMessages_.size()) {
     commsFeedMessages_.erase(commsFeedMessages_.begin());
   }

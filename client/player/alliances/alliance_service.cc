@@ -114,12 +114,14 @@ void AllianceService::ReadTimestamps() {
 }
 
 // The marker is the time of the newest thing to read, by the server's clock. The device's may be wrong: slow, and the
-// player could never mark the latest lines as read; fast, and they would miss the next ones. A line that the server
-// hasn't answered has the device's time, so the next call may have to set the marker back.
+// player could never mark the latest lines as read; fast, and they would miss the next ones. The player's own lines
+// have the device's time until the server has answered them, and no id.
 void AllianceService::SetTimestamp(AllianceTimestamp type) {
   int64_t newest = 0;
   if (type == AllianceTimestamp::Chat) {
-    for (const auto& entry : CommsFeedMessages()) newest = std::max(newest, entry->utcepoch());
+    for (const auto& entry : CommsFeedMessages()) {
+      if (entry->id() != 0) newest = std::max(newest, entry->utcepoch());
+    }
   } else {
     for (const auto& invitation : PlayerInvitations()) newest = std::max(newest, invitation->createdutcepoch());
   }
@@ -134,8 +136,9 @@ int64_t AllianceService::GetTimestamp(AllianceTimestamp type) const {
 }
 
 int AllianceService::GetUnreadCommsFeedCount(AllianceTimestamp type) const {
-  return static_cast<int>(std::ranges::count_if(
-      CommsFeedMessages(), [&](const auto& entry) { return entry->utcepoch() > GetTimestamp(type); }));
+  return static_cast<int>(std::ranges::count_if(CommsFeedMessages(), [&](const auto& entry) {
+    return entry->utcepoch() > GetTimestamp(type) && entry->playerid() != LocalPlayerId();
+  }));
 }
 
 int AllianceService::PlayerInvitationCount() const {
@@ -145,6 +148,7 @@ int AllianceService::PlayerInvitationCount() const {
 }
 
 int AllianceService::MainMenuNotificationCount() const {
+  if (!CanAccessAlliances()) return 0;  // others may invite the player already
   return HasPlayerAlliance() ? GetUnreadCommsFeedCount(AllianceTimestamp::Chat) : PlayerInvitationCount();
 }
 

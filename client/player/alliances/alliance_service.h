@@ -53,6 +53,7 @@ class AllianceService final : public AllianceDirectory,
   void SetTimestamp(AllianceTimestamp type);
   /// In seconds since 1970. 0 if nothing was read.
   int64_t GetTimestamp(AllianceTimestamp type) const;
+  /// Without what the player did or wrote.
   int GetUnreadCommsFeedCount(AllianceTimestamp type) const;
   int PlayerInvitationCount() const;
   /// The number on the menu's badge.

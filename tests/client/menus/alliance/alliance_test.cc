@@ -81,31 +81,42 @@ TEST(AllianceScreens, WhatThePlayerHasJustReadIsNoNewsOnTheMainMenu) {
   Fighter reader(game);
   Guild guild(game);
   guild.Add(reader.Id(), dtos::alliance::LEADER);
-  CommsFeedMsg entry = MakeLine(reader.Id(), "Hello there!");
+  CommsFeedMsg entry = MakeLine(AddStranger(game, "Iron Petal", 1466), "Hello there!");
   guild.OnServer().AddToFeed(guild.Id, &entry);
   reader.Edit([](auto&) {});
   const OnScreen badge = OnScreen::Text("1").Inside("Alliance");
   reader.Player().WaitFor(badge);
   OpenAlliance(reader);
+  // Nor is what they have written, even if its answer comes when the screen has gone.
+  reader.Enter("Chat/Write", "Hi!");
+  game.Server.Network().Faults = {.MinDelay = std::chrono::seconds(1), .MaxDelay = std::chrono::seconds(1)};
+  reader.Tap("Chat/Send");
   reader.Player().PressBack();
   reader.Player().WaitUntilUsable("MainMenu/Alliance");
   EXPECT_FALSE(reader.Player().Sees(badge));
+  game.RunFor(5);
+  EXPECT_EQ(guild.OnServer().GetFeed(guild.Id).msgs_size(), 2);
+  EXPECT_FALSE(reader.Player().Sees(badge));
 }
 
-TEST(AllianceScreens, GiveBackALineThatTheServerFoundTooHasty) {
+TEST(AllianceScreens, GiveBackLinesThatTheServerFoundTooHasty) {
   OnlineGame game;
   Fighter writer(game);
   Guild guild(game);
   guild.Add(writer.Id(), dtos::alliance::LEADER);
   writer.Edit([](auto&) {});
   OpenAlliance(writer);
-  for (int line = 1; line <= 6; ++line) {
-    writer.Enter("Chat/Write", fmt::format("Line {}", line));
+  game.Server.Network().Faults = {.MinDelay = std::chrono::milliseconds(300),
+                                  .MaxDelay = std::chrono::milliseconds(300)};
+  for (int line = 1; line <= 7; ++line) {
+    writer.Enter("Chat/Write", fmt::format("{}!", line));
     writer.Tap("Chat/Send");
   }
+  writer.Enter("Chat/Write", "And");
   writer.Expect("Not so fast");
+  writer.Player().Wait(1);
   writer.TakePictures("alliance_chat_haste");
-  EXPECT_EQ(writer.Player().Find("Chat/Write")->GetComponent<InputField>()->Text(), "Line 6");
+  EXPECT_EQ(writer.Player().Find("Chat/Write")->GetComponent<InputField>()->Text(), "6! 7! And");
   EXPECT_EQ(guild.OnServer().GetFeed(guild.Id).msgs_size(), 5);
 }
 

@@ -22,6 +22,7 @@ class AllianceServiceTest : public OfflinePlayerTest {
     LoadGameData();
     Data().SetPlayerID("me");
     Data().SetProfileURL("host/42");
+    Data().SetTags({"Allow-Alliances"});
   }
 
   static AllianceService& Alliances() { return Services::Get<AllianceService>(); }
@@ -145,11 +146,12 @@ TEST_F(AllianceServiceTest, ChatLinesShowAtOnceAndOnceAndGoIfTheyAreRefused) {
   for (int i = 0; i < 2; ++i) PushEntry(theirs);
   EXPECT_EQ(shown, "old ");
   for (int i = 0; i < 2; ++i) Alliances().SendChatMessage("hi");
-  EXPECT_EQ(shown, "old hi hi ");
+  PushEntry(fmt::format("{{ID: 3, playerID: ann, UTCEpoch: {}, chatData: {{msg: new}}}}", future + 1));
+  EXPECT_EQ(shown, "old new hi hi ");
   const std::vector<std::string> sent = TakeSent();
   EXPECT_EQ(sent[0].substr(0, 33), "AllianceSendChat msg: hi sendID: ");
   Push<dtos::alliancemessaging::ChatFailure>(msgtypes::AllianceSendChatFailure, "sendID: '" + GetSendId(sent) + "'");
-  EXPECT_EQ(shown, "old hi ");
+  EXPECT_EQ(shown, "old new hi ");
 
   // The other one was accepted, but the link broke before the answer.
   PushInfo("{ID: a, fullInfo: true}");
@@ -171,14 +173,24 @@ TEST_F(AllianceServiceTest, MarksWhatHasArrivedAsReadWhateverTheClock) {
                                   "data: {AllianceTimestampChat: '10', AllianceTimestampInvitations: x}");
   OpenConnection();
   JoinAlliance();
-  const int64_t now = ToEpochSeconds(Time().UtcNow());
   Push<CommsFeedMsgs>(msgtypes::AllianceCommsMsgs,
-                      fmt::format("msgs: [{{ID: 1, UTCEpoch: 10}}, {{ID: 2, UTCEpoch: {}}}]", now + 1000));
+                      "msgs: [{ID: 1, UTCEpoch: 10}, {ID: 2, UTCEpoch: 20}, {ID: 3, playerID: me, UTCEpoch: 20}]");
+  EXPECT_EQ(Alliances().MainMenuNotificationCount(), 0);  // the player hasn't unlocked them
+  PushCampaigns("[{id: 1}]");
   EXPECT_EQ(Alliances().MainMenuNotificationCount(), 1);
+  TakeSent();
+  Alliances().SendChatMessage("hi");  // at a time that the server hasn't reached
   Alliances().SetTimestamp(AllianceTimestamp::Chat);
   EXPECT_EQ(Alliances().MainMenuNotificationCount(), 0);
-  Alliances().SetTimestamp(AllianceTimestamp::Chat);
-  EXPECT_THAT(TakeSent(), ElementsAre(fmt::format("ClientDataSet key: AllianceTimestampChat value: {}", now + 1000)));
+  const int64_t future = ToEpochSeconds(Time().UtcNow()) + 1000;
+  PushEntry("{ID: 4, UTCEpoch: 30}");
+  PushEntry(fmt::format("{{ID: 5, UTCEpoch: {}}}", future));
+  EXPECT_EQ(Alliances().MainMenuNotificationCount(), 2);
+  for (int i = 0; i < 2; ++i) Alliances().SetTimestamp(AllianceTimestamp::Chat);
+  EXPECT_EQ(Alliances().MainMenuNotificationCount(), 0);
+  EXPECT_THAT(TakeSent(),
+              ElementsAre(testing::StartsWith("AllianceSendChat"), "ClientDataSet key: AllianceTimestampChat value: 20",
+                          fmt::format("ClientDataSet key: AllianceTimestampChat value: {}", future)));
 
   PushInfo("{}");
   Push<dtos::alliance::AllianceInformInvited>(msgtypes::AllianceInformInvited,

@@ -85,12 +85,12 @@ void AllianceActionsFlowBehaviour::Join(const std::string& allianceId) {
 void AllianceActionsFlowBehaviour::Leave(const std::string& newLeaderId) {
   const Shared<AllianceMember> player = Alliances().PlayerMember();
   const bool isLeader = player && player->role() == dtos::alliance::LEADER;
-  if (isLeader && newLeaderId.empty() && Alliances().GetPlayerAllianceInfo()->size() > 1) {
-    return SendEvent("AssignLeader");
-  }
+  const bool isLast = isLeader && Alliances().GetPlayerAllianceInfo()->size() <= 1;
+  if (isLeader && newLeaderId.empty() && !isLast) return SendEvent("AssignLeader");
   const bool joins = !allianceToJoin_.empty();
+  const std::string texts = !newLeaderId.empty() ? "leaderleave" : isLast && !joins ? "lastleave" : "leave";
   ServerAction leave = MakeAction(
-      std::string(newLeaderId.empty() ? "" : "leader") + (joins ? "leavejoin" : "leave"),
+      texts + (joins ? "join" : ""),
       {{"PLAYER", Alliances().GetPlayerName(newLeaderId)},
        {"ALLIANCE", Alliances().GetAllianceName(Alliances().PlayerAllianceID())},
        {"ALLIANCE2", Alliances().GetAllianceName(allianceToJoin_)}},

@@ -160,8 +160,8 @@ TEST(AllianceSteps, HaveAllTheirTexts) {
   Translations translations;
   const std::string file = "alliance_terms.csv";
   translations.ImportCsv(ReadFile(SourceFolder() / "content/translations" / file), file);
-  for (const char* question : {"join", "leave", "leavejoin", "leaderleave", "leaderleavejoin", "kick", "invite",
-                               "cancelinvite", "rejectinvite", "promote", "demote"}) {
+  for (const char* question : {"join", "leave", "lastleave", "leavejoin", "leaderleave", "leaderleavejoin", "kick",
+                               "invite", "cancelinvite", "rejectinvite", "promote", "demote"}) {
     for (const char* part : {"title", "message"}) {
       EXPECT_TRUE(translations.HasTerm(fmt::format("popup_alliance_{}_{}", question, part))) << question;
     }

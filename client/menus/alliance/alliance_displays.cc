@@ -108,7 +108,7 @@ void AllianceStatsDisplay::Describe(Fields& fields) {
 void AllianceStatsDisplay::UpdateVisuals() {
   if (memberCount_) ShowMemberCount(*memberCount_, *data_);
   if (score_) ShowNumber(*score_, data_->score());
-  if (requiredScore_) ShowNumber(*requiredScore_, data_->minelo());
+  if (requiredScore_) ShowNumbers(*requiredScore_, "{}+", {data_->minelo()});
   if (location_) location_->SetTerm(AllianceService::GetLocationLocalizationTerm(data_->location()));
   if (allianceTag_) allianceTag_->SetText("#" + data_->id());
 }

@@ -35,7 +35,10 @@ void AllianceJoinCreateScreen::Describe(Fields& fields) {
 void AllianceJoinCreateScreen::OnStart() {
   (Alliances().PlayerInvitationCount() > 0 ? invitesToggle_ : joinToggle_)->SetOn(true);
   Follow<&AllianceJoinCreateScreen::ShowInvitationCount>(Alliances().AlliancePlayerInvitationsChangedEvent);
-  if (!Services::Get<PlayerDataService>().IsStoryRead(AlliancePromoPopup::PROMO_STORY)) SendEvent("ShowPromo");
+  if (Alliances().HasRecommendedAlliance() &&
+      !Services::Get<PlayerDataService>().IsStoryRead(AlliancePromoPopup::PROMO_STORY)) {
+    SendEvent("ShowPromo");
+  }
 }
 
 // The main menu counts what is new while this screen still fades out.

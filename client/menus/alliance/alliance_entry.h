@@ -37,7 +37,8 @@ class AllianceFeatureToggle final : public SceneComponent {
   std::vector<Toggle> targets_;
 };
 
-/// Opens at the tab that matters to the player, and sends "ShowPromo" on their first visit.
+/// Opens at the tab that matters to the player. On their first visit while they could join an alliance, it sends
+/// "ShowPromo".
 ///
 ///     AllianceJoinCreateScreen:
 ///       joinToggle: Join

@@ -44,6 +44,10 @@ void AllianceJoinTabScreen::OnStart() {
   Alliances().AllianceInfoUpdatedEvent.Subscribe(this, [this](const Shared<AllianceInfo>& info) {
     if (info->fullinfo() && info->size() == 0) Update();
   });
+  // Older results may be those of a search whose filters are gone.
+  if (Alliances().HasNewRecommendations()) return;
+  Alliances().RequestRecommendedAlliance();
+  Update();
 }
 
 void AllianceJoinTabScreen::PerformSearch() {

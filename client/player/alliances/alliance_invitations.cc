@@ -1,6 +1,7 @@
 #include "client/player/alliances/alliance_invitations.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "base/log.h"
@@ -124,14 +125,28 @@ void AllianceInvitations::SearchAlliances(const std::string& name, const std::st
   if (location != "any") request.set_location(location);
   request.set_minscore(requiredScore);
   request.set_minsize(minMemberCount);
+  request.set_maxsize(std::numeric_limits<int32_t>::max());  // an empty request would be for a recommendation
+  Search(std::move(request), false);
+}
+
+void AllianceInvitations::RequestRecommendedAlliance() { Search({}, true); }
+
+void AllianceInvitations::Search(dtos::alliancesearch::Search request, bool isRecommending) {
   allianceSearch_ = directory_->Connection().SendMsg(msgtypes::AllianceSearch, std::move(request));
+  isRecommending_ = isRecommending;
+}
+
+bool AllianceInvitations::HasNewRecommendations() const {
+  constexpr double JUST_NOW = 10;
+  return isRecommending_ && !IsSearchingForAlliances() && Time().RealTime() - foundTime_ < JUST_NOW;
 }
 
 void AllianceInvitations::OnAllianceSearched(const dtos::alliancesearch::SearchResult& result) {
   if (IsOutdated(directory_->Connection(), allianceSearch_)) return;
   found_ = Share(result.alliances());
   allianceSearch_.reset();
-  recommendedAllianceId_ = found_.empty() ? "" : found_[Random().Index(found_.size())]->id();
+  foundTime_ = Time().RealTime();
+  if (isRecommending_) recommendedAllianceId_ = found_.empty() ? "" : found_[Random().Index(found_.size())]->id();
   AllianceSearchResultsEvent.Raise();
 }
 

@@ -46,11 +46,13 @@ class AllianceInvitations {
   /// The location may be "any".
   void SearchAlliances(const std::string& name, const std::string& location, int32_t requiredScore,
                        int32_t minMemberCount);
-  /// Looks for alliances that the player can join now.
-  void RequestRecommendedAlliance() { SearchAlliances("", "", 0, 0); }
+  /// Looks for alliances that the player can join now, and recommends one of them.
+  void RequestRecommendedAlliance();
+  /// Whether the results are such alliances, and have just arrived.
+  bool HasNewRecommendations() const;
   bool IsSearchingForAlliances() const { return allianceSearch_.has_value(); }
   const std::vector<Shared<dtos::alliancesearch::SearchResultAlliance>>& SearchResults() const { return found_; }
-  /// One of the last results, or empty.
+  /// Empty if there is none. Other searches don't change it.
   const std::string& RecommendedAllianceId() const { return recommendedAllianceId_; }
   bool HasRecommendedAlliance() const { return !recommendedAllianceId_.empty(); }
 
@@ -76,6 +78,7 @@ class AllianceInvitations {
 
  private:
   void Send(msgtypes::MsgType kind, const std::string& playerId, msgtypes::MsgType failure, ServerRequest* request);
+  void Search(dtos::alliancesearch::Search request, bool isRecommending);
 
   AllianceDirectory* directory_;
   Invitations playerInvitations_;
@@ -83,6 +86,8 @@ class AllianceInvitations {
   std::vector<Shared<dtos::alliancesearch::SearchResultAlliance>> found_;
   std::vector<Shared<dtos::search::Player>> foundPlayers_;
   std::string recommendedAllianceId_;
+  bool isRecommending_ = false;  // whether the latest search is for a recommendation
+  double foundTime_ = 0;         // when the results arrived, in real time
   // The ids of the messages whose answers are awaited.
   std::optional<int32_t> allianceSearch_;
   std::optional<int32_t> playerSearch_;

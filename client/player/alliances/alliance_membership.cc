@@ -49,6 +49,7 @@ void AllianceMembership::ChangeSettings(const std::string& description, const st
 }
 
 void AllianceMembership::JoinAlliance(const std::string& allianceId, ServerRequest* request) {
+  allianceToJoin_ = allianceId;
   dtos::alliance::AllianceJoin wish;
   wish.set_id(allianceId);
   directory_->Send(msgtypes::AllianceJoin, std::move(wish), msgtypes::AllianceJoinFailed, request);
@@ -108,7 +109,8 @@ void AllianceMembership::OnJoined(const dtos::alliance::AllianceJoined& joined) 
 }
 
 void AllianceMembership::OnJoinFailed(const dtos::alliance::AllianceJoinFailed&) {
-  AllianceJoinedEvent.Raise(false, "");
+  AllianceJoinedEvent.Raise(false, allianceToJoin_);
+  directory_->RequestFullAllianceInfo(allianceToJoin_);  // it has changed since the player saw it
 }
 
 void AllianceMembership::OnMemberLeft(const dtos::alliance::AllianceMemberLeft& left) {

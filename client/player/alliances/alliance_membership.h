@@ -78,6 +78,7 @@ class AllianceMembership {
 
   AllianceDirectory* directory_;
   std::deque<AllianceNotice> queuedNotificationMessages_;
+  std::string allianceToJoin_;  // of the latest request
 };
 
 }  // namespace game

@@ -171,11 +171,11 @@ TEST(AllianceScreens, TellWhyAnAllianceCantBeJoined) {
   Fighter player(game);
   player.Tap("MainMenu/Alliance");
   player.TakePicture("alliance_opening");
-  player.Tap("Buttons/Ok");
   player.Enter("Filters/Name/Field", "Keep");
   player.Tap("Filters/Search");
   player.Tap(OnScreen::Text("KEEPERS OF THE FORD"));
   player.Player().WaitFor("Buttons/Join");
+  player.Expect("2,000+");
   player.Player().Wait(0.5);
   player.Player().Tap(player.Player().Locate("Buttons/Join"));
   player.Expect("Your rating is too low for this alliance.");

@@ -15,10 +15,7 @@ TEST(JoiningAlliances, TheFirstVisitorOfAnEmptyServerFoundsOne) {
   });
   founder.TakePictures("alliance_main_menu");
   founder.Tap("MainMenu/Alliance");
-  founder.Expect("Fight together!");
-  founder.TakePictures("alliance_promo");
-  founder.Tap("Buttons/Ok");
-  founder.Player().WaitUntilGone("Ribbon");
+  founder.Expect("No alliance is open to you yet. Create one, and others will follow your banner.");
   founder.TakePictures("alliance_join_empty");
   founder.Tap("InvitationsTab");
   founder.TakePictures("alliance_invitations_empty");
@@ -66,6 +63,11 @@ TEST(JoiningAlliances, WaitsForTheFirstCampaign) {
   OnlineGame game;
   GameUser newcomer(game);
   newcomer.ReachMenu();
+  Guild guild(game);
+  guild.OnServer().Invite(guild.Id, newcomer.Data().PlayerID());
+  newcomer.Edit([](auto&) {});
+  EXPECT_EQ(newcomer.Client.Get<AllianceService>().PlayerInvitations().size(), 1u);
+  EXPECT_FALSE(newcomer.Player().Sees(OnScreen::Text("1").Inside("Alliance"))) << "a badge that leads nowhere";
   newcomer.TakePicture("alliance_locked");
   newcomer.Tap("MainMenu/Alliance");
   newcomer.Expect("Win both sieges of the First Sparks campaign, and you can join an alliance or create your own.");
@@ -81,7 +83,7 @@ Guild AddGuild(OnlineGame& game, const std::string& name, int32_t rating,
 
 TEST(JoiningAlliances, ANewcomerFindsOneBySearchingForIt) {
   OnlineGame game;
-  AddGuild(game, "Embers of Dawn", 900);
+  Guild dawn = AddGuild(game, "Embers of Dawn", 900);
   Guild wolves = AddGuild(game, "WWWWWWWWWWWWWWWWWWWW", 1200, [](dtos::alliance::AllianceCreate& wish) {
     wish.set_description(std::string(200, 'W'));
     wish.set_badge("wolf");
@@ -90,6 +92,8 @@ TEST(JoiningAlliances, ANewcomerFindsOneBySearchingForIt) {
   AddGuild(game, "<b>كتيبة</b> 龍の騎士団 {X}", 1500, [](auto& wish) { wish.set_description("a\nb\nc"); });
   Fighter newcomer(game);
   newcomer.Tap("MainMenu/Alliance");
+  newcomer.Expect("Fight together!");
+  newcomer.TakePictures("alliance_promo");
   newcomer.Tap("Buttons/Ok");
   newcomer.Player().WaitUntilUsable("About/Join");
   newcomer.TakePictures("alliance_recommended");
@@ -98,6 +102,8 @@ TEST(JoiningAlliances, ANewcomerFindsOneBySearchingForIt) {
   EXPECT_FALSE(newcomer.Player().Sees(OnScreen::Text("WWWWWWWWWWWWWWWWWWWW"))) << "it needs a higher rating";
 
   // The search finds those too, and the headings sort them.
+  newcomer.Tap("Filters/Search");
+  newcomer.Expect("WWWWWWWWWWWWWWWWWWWW");
   newcomer.Tap("Filters/Location/Button");
   newcomer.Tap(OnScreen::Text("Europe"));
   newcomer.Tap("Filters/Search");
@@ -111,6 +117,35 @@ TEST(JoiningAlliances, ANewcomerFindsOneBySearchingForIt) {
   newcomer.Expect("There is no such alliance. Try another search, or create the one you are looking for.");
   newcomer.Enter("Filters/Name/Field", "ember");
   newcomer.Tap("Filters/Search");
+  newcomer.Expect("EMBERS OF DAWN");
+
+  // The next visit begins with all that are open to the player.
+  newcomer.Player().PressBack();
+  newcomer.Tap("MainMenu/Alliance");
+  newcomer.Expect("<B>كتيبة</B> 龍の騎士団 {X}");
+  newcomer.Tap(OnScreen::Text("EMBERS OF DAWN"));
+
+  // One that has closed since then doesn't go on offering to join.
+  const auto setOpen = [&](bool isOpen) {
+    dtos::alliance::AllianceChangeSettings settings;
+    settings.set_open(isOpen);
+    settings.set_location("EU");
+    settings.set_badge("tower");
+    dawn.OnServer().ChangeSettings(dawn.Id, settings);
+  };
+  newcomer.Player().WaitUntilUsable("Buttons/Join");
+  setOpen(false);
+  newcomer.Tap("Buttons/Join");
+  newcomer.Tap("Buttons/Confirm");
+  newcomer.Expect("You can't join this alliance. It may have closed its gates or be full by now.");
+  newcomer.Expect("(Invite only)");
+  newcomer.Tap("Buttons/Confirm");
+  newcomer.Player().WaitUntilGone("Buttons/Confirm");
+  EXPECT_FALSE(newcomer.Player().Sees("Buttons/Join"));
+  newcomer.TakePictures("alliance_profile_invite_only");
+  newcomer.Tap("Frame/Close");
+  setOpen(true);
+  game.RunFor(61);
   newcomer.Tap(OnScreen::Text("EMBERS OF DAWN"));
   newcomer.Tap("Buttons/Join");
   newcomer.Tap("Buttons/Confirm");
@@ -120,8 +155,12 @@ TEST(JoiningAlliances, ANewcomerFindsOneBySearchingForIt) {
 
 TEST(JoiningAlliances, TheRecommendedOneCanBeGoneBeforeThePlayerJoins) {
   OnlineGame game;
-  Guild dawn = AddGuild(game, "Embers of Dawn", 900);
   Fighter newcomer(game);
+  // While no alliance is open to the player, the promotion waits.
+  newcomer.Tap("MainMenu/Alliance");
+  newcomer.Player().WaitUntilUsable("FoundOne");
+  newcomer.Player().PressBack();
+  Guild dawn = AddGuild(game, "Embers of Dawn", 900);
   newcomer.Tap("MainMenu/Alliance");
   newcomer.Tap("Buttons/Ok");
   newcomer.Player().WaitUntilUsable("About/Join");
@@ -236,6 +275,12 @@ TEST(LeadingAlliances, TheLeaderChangesAllSettingsAndInvites) {
   leader.Tap(OnScreen::Text("IRON WOLVES"));
   leader.Player().WaitUntilGone("Search/Go");
   leader.Expect("We hold the river and help each other. Ask before you attack the Black Keep, and bring leapers.");
+
+  leader.Tap("Frame/Close");
+  leader.Tap(OnScreen::Text("Profile"));
+  leader.Tap("Buttons/Leave");
+  leader.Expect("You are the last member. If you leave, KEEPERS OF THE FORD ends for good.");
+  leader.TakePictures("alliance_disband_question");
 }
 
 }  // namespace

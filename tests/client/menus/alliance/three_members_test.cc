@@ -66,7 +66,6 @@ class ThreeMembers : public testing::TestWithParam<Cut> {
 TEST_P(ThreeMembers, FoundJoinTalkPromoteRemoveAndLeave) {
   // One founds.
   OpenAlliances(ash_);
-  ClosePopups(ash_);
   ash_.Tap("CreateTab");
   ash_.Enter("Form/Name/Field", "Ford Keepers");
   Send(ash_, "Form/Create");
@@ -146,6 +145,8 @@ TEST_P(ThreeMembers, FoundJoinTalkPromoteRemoveAndLeave) {
   ash_.Tap("Buttons/Leave");
   ash_.Tap("Assign");
   Confirm(ash_);
+  ash_.Expect("Fight together!", 30);  // founders haven't seen it
+  ClosePopups(ash_);
   ExpectOpen(ash_, "JoinTab");
   moss_.Expect("ASHKEEPER has left");
   moss_.Expect("Your new rank: Leader");

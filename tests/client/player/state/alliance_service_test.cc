@@ -64,7 +64,9 @@ TEST_F(AllianceServiceTest, SendsWhatTheServerExpects) {
       {[] { Alliances().Invite("eve"); }, "AllianceInvite playerID: eve"},
       {[] { Alliances().CancelInvitation("eve"); }, "AllianceCancelInvite playerID: eve"},
       {[] { Alliances().RejectInvitation("b"); }, "AllianceRejectInvite ID: b"},
-      {[] { Alliances().SearchAlliances("wo", "any", 200, 5); }, "AllianceSearch query: wo minScore: 200 minSize: 5"},
+      {[] { Alliances().SearchAlliances("wo", "EU", 200, 5); },
+       "AllianceSearch query: wo location: EU minScore: 200 minSize: 5 maxSize: 2147483647"},
+      {[] { Alliances().SearchAlliances("", "any", 0, 0); }, "AllianceSearch maxSize: 2147483647"},
       {[] { Alliances().RequestRecommendedAlliance(); }, "AllianceSearch "},
       {[] { Alliances().SearchPlayers("eve"); }, "SearchPlayers query: eve"},
   };

@@ -67,13 +67,18 @@ inline constexpr std::string_view ALLOWED_WORDS[] = {
     "assur", "assyria", "basement", "bass", "brass", "canvass", "cass", "chassis", "circum", "cockatoo", "cockatrice",
     "cockerel", "cockpit", "cockroach", "cocktail", "coriolanus", "crass", "crevasse", "cucumber", "cumber", "cummings",
     "cumul", "debugger", "dickens", "dickinson", "dickson", "document", "embarrass", "eridanus", "essex", "fukuoka",
-    "grass", "hancock", "harass", "hassan", "hassle", "hitchcock", "horsemen", "incumbent", "janus", "jurassic", "lass",
-    "manuscript", "mass", "milford", "nassau", "nasser", "norsemen", "oceanus", "parnassus", "pass", "peacock",
-    "prickl", "pussycat", "saltwater", "sassafras", "sassy", "scunthorpe", "sextant", "sexton", "succumb", "sussex",
-    "swank", "tassel", "tecumseh", "therapist", "thorny", "uranus", "vandyke", "vassal", "woodcock",
-    // German words, and names before a surname with an S: "Lukas Schmidt" is checked without the space.
-    "andreass", "anuschka", "dass", "dicke", "eliass", "fass", "gasse", "hass", "jonass", "kasse", "krass", "lukass",
-    "manuskript", "mathiass", "matthiass", "nass", "rasse", "tasse", "tassilo", "tobiass", "wasser",
+    "grass", "hancock", "harass", "hassan", "hassle", "hitchcock", "horsemen", "incumbent", "isement", "janus",
+    "jurassic", "lass", "manuscript", "mass", "milford", "nassau", "nasser", "no sexism", "norsemen", "oceanus",
+    "parnassus", "pass", "peacock", "prickl", "pussycat", "saltwater", "sassafras", "sassy", "scunthorpe", "sextant",
+    "sexton", "succumb", "sussex", "swank", "tassel", "tecumseh", "therapist", "thorny", "uranus", "usement", "vandyke",
+    "vassal", "wisemen", "woodcock",
+    // German words.
+    "ansporne", "anuschka", "dass", "dicke", "dickicht", "fass", "felchen", "gasse", "hass", "insasse", "kasse",
+    "kassier", "krass", "kunterbunt", "manuskript", "nass", "prickel", "rasse", "rassismus", "schinken", "schwank",
+    "sexismus", "sexperte", "tasse", "tassilo", "wanken", "wasser",
+    // Words before another one with an S: "Lukas Schmidt" and "Texas Sharks" are checked without the space.
+    "andreass", "eliass", "jonass", "kansass", "lukass", "mathiass", "matthiass", "ninjass", "omegass", "texass",
+    "tobiass",
 };
 // clang-format on
 

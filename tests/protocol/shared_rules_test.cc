@@ -68,7 +68,8 @@ TEST(PlayerNamesTest, ChecksLengthThenChangesThenWords) {
 TEST(PlayerNamesTest, TellsInnocentNamesFromTheWordsInsideThem) {
   for (const char* name :
        {"Assassin", "Cassandra", "Brass Cutlass", "Peacock", "Essex", "Scunthorpe", "Dickens", "Therapist", "Janus",
-        "Grape Shot", "Canal Guard", "Night Raccoon", "Spicy Titan", "Jonas Stark", "Lukas Schmidt", "Wassermann"}) {
+        "Grape Shot", "Canal Guard", "Night Raccoon", "Spicy Titan", "Jonas Stark", "Lukas Schmidt", "Wassermann",
+        "Wise Men", "Texas Sharks", "Belagerungsexperten"}) {
     EXPECT_FALSE(ProfanityCheck(name)) << name;
   }
   for (const char* name : {"Assassin ass", "Peacock cock", "5h!t", "Sieg Heil", "d1ld0", "dasshole", "Jackass",

@@ -55,8 +55,10 @@ void AllianceListEntryDisplay::Describe(Fields& fields) {
 }
 
 void AllianceListEntryDisplay::OnAllianceInfoChanged() {
-  const JoinAllianceStatus status = Services::Get<AllianceService>().GetJoinAllianceStatus(*data_);
-  background_->SetColor(status == JoinAllianceStatus::CanJoin ? normalBackgroundColor_ : unavailableBackgroundColor_);
+  const AllianceService& alliances = Services::Get<AllianceService>();
+  const bool canJoin = alliances.GetJoinAllianceStatus(*data_) == JoinAllianceStatus::CanJoin &&
+                       (data_->open() || alliances.HasInvitationToAlliance(data_->id()));
+  background_->SetColor(canJoin ? normalBackgroundColor_ : unavailableBackgroundColor_);
 }
 
 void AllianceInvitationEntryDisplay::Describe(Fields& fields) {

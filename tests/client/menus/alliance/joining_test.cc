@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "client/menus/alliance/alliance_lists.h"
 #include "client/player/alliances/alliance_service.h"
+#include "engine/canvas/image.h"
 #include "tests/client/menus/alliance/guild.h"
 
 namespace game {
@@ -144,6 +146,12 @@ TEST(JoiningAlliances, ANewcomerFindsOneBySearchingForIt) {
   EXPECT_FALSE(newcomer.Player().Sees("Buttons/Join"));
   newcomer.TakePictures("alliance_profile_invite_only");
   newcomer.Tap("Frame/Close");
+  newcomer.Player().WaitUntilGone("Ribbon");
+  const auto getRowColor = [&](const char* name) {
+    const auto row = newcomer.Player().Find(OnScreen::Text(name))->GetComponentInParents<AllianceListEntryDisplay>();
+    return row->GetComponent<Image>()->GetColor();
+  };
+  EXPECT_NE(getRowColor("EMBERS OF DAWN"), getRowColor("<B>كتيبة</B> 龍の騎士団 {X}")) << "only one can be joined";
   setOpen(true);
   game.RunFor(61);
   newcomer.Tap(OnScreen::Text("EMBERS OF DAWN"));

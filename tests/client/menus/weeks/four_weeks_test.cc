@@ -210,7 +210,7 @@ class FourWeeks {
 
   /// What fails without any trouble is a fault.
   void Do(const char* what, const std::function<void()>& activity) {
-    hadTrouble_ = false;
+    hadTrouble_ = stalled_ != nullptr;  // since the deed before
     ++done_[what].Attempts;
     try {
       activity();

@@ -6,7 +6,7 @@
 
 #include "engine/assets/asset.h"
 #include "engine/assets/file_kind.h"
-#include "engine/audio/sound.h"
+#include "engine/audio/stored_sound.h"
 
 namespace game {
 
@@ -17,13 +17,14 @@ class AudioClip final : public Asset {
 
   int VariantCount() const { return static_cast<int>(variants_.size()); }
   /// Throws if there is no such variant. It is shared, so that it can still fade out after the clip is unloaded.
-  const std::shared_ptr<const Sound>& Variant(int index) const { return variants_.at(static_cast<size_t>(index)); }
+  const std::shared_ptr<const StoredSound>& Variant(int index) const {
+    return variants_.at(static_cast<size_t>(index));
+  }
 
-  int SampleRate() const { return Variant(0)->SampleRate; }
   int SampleCount(int variant = 0) const { return Variant(variant)->SampleCount(); }
 
  private:
-  std::vector<std::shared_ptr<const Sound>> variants_;
+  std::vector<std::shared_ptr<const StoredSound>> variants_;
 };
 
 }  // namespace game

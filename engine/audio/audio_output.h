@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/audio/sound.h"
+#include "engine/audio/stored_sound.h"
 
 namespace game {
 
@@ -22,11 +22,13 @@ struct VoiceSettings {
 };
 
 /// An OpenAL device with its voices. This is the only class that calls OpenAL. OpenAL moves each gain smoothly to a new
-/// value, and limits the sum of the voices.
+/// value, and limits the sum of the voices. Short sounds are decoded when they are first played, long ones while they
+/// play.
 class AudioOutput {
  public:
   /// How many sounds are heard at once.
   static constexpr size_t VOICE_COUNT = 48;
+  static constexpr double SECONDS_AHEAD = 2.5;
 
   /// The system's sound device. Null if there is none.
   static std::unique_ptr<AudioOutput> OpenDevice();
@@ -38,14 +40,17 @@ class AudioOutput {
   ~AudioOutput();
 
   /// Returns the voice, or none while all are taken. It is the caller's until `FadeOut` or `PlayToEnd`.
-  std::optional<size_t> Start(const std::shared_ptr<const Sound>& sound, int sample, const VoiceSettings& settings);
+  std::optional<size_t> Start(const std::shared_ptr<const StoredSound>& sound, int sample,
+                              const VoiceSettings& settings);
   void Change(size_t voice, const VoiceSettings& settings);
   /// Stops it within milliseconds, without a click.
   void FadeOut(size_t voice);
   void PlayToEnd(size_t voice);
   void StopAll();
 
-  /// Frees the voices that have gone silent, and the copies of sounds that were unloaded.
+  /// Long sounds go on for `SECONDS_AHEAD` after each call.
+  void DecodeAhead();
+  /// Also frees the voices that have gone silent, and the copies of sounds that were unloaded.
   void Update(double seconds);
   void SetPaused(bool isPaused);
   bool IsConnected() const;
@@ -54,12 +59,18 @@ class AudioOutput {
 
  private:
   struct Context;
+  /// A long sound while it plays.
+  struct Stream {
+    SoundReader Reader;
+    std::vector<unsigned> Buffers;
+  };
   struct Voice {
     enum class State { Free, Taken, Fading, Ending };
 
     unsigned Source = 0;
     State Is = State::Free;
-    std::shared_ptr<const Sound> Playing;
+    std::shared_ptr<const StoredSound> Playing;
+    std::optional<Stream> Streamed;
     VoiceSettings Settings;
     double FadeLeft = 0;
   };
@@ -67,13 +78,16 @@ class AudioOutput {
   static std::unique_ptr<AudioOutput> Open(std::unique_ptr<Context> context, std::vector<int> attributes);
   explicit AudioOutput(std::unique_ptr<Context> context);
 
-  unsigned GetBuffer(const std::shared_ptr<const Sound>& sound);
+  unsigned GetBuffer(const std::shared_ptr<const StoredSound>& sound);
+  static void BeginStream(Voice* voice, int sample, bool loops);
+  static void ContinueStream(Voice* voice);
+  static void QueueNextPart(Voice* voice, unsigned buffer, bool loops);
   void Apply(Voice* voice, const VoiceSettings& settings);
   void Free(Voice* voice);
 
   std::unique_ptr<Context> context_;
   std::vector<Voice> voices_;
-  std::map<std::weak_ptr<const Sound>, unsigned, std::owner_less<>> buffers_;
+  std::map<std::weak_ptr<const StoredSound>, unsigned, std::owner_less<>> buffers_;
 };
 
 }  // namespace game

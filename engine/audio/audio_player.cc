@@ -63,15 +63,15 @@ void AudioPlayer::PlayOnSource(int index) {
   source_->SetPriority(asset_->Priority());
   source_->SetChannel(asset_->Channel());
   source_->SetPitch(asset_->PickPitch());
-  source_->SetSamplePosition(PickStartSample(*clip));
+  source_->SetSamplePosition(PickStartSample());
   source_->SetVolume(asset_->Volume());
   source_->Play();
 }
 
-int AudioPlayer::PickStartSample(const AudioClip& clip) const {
+int AudioPlayer::PickStartSample() const {
   const std::vector<float>& points = asset_->RandomStartingPoints();
   if (points.empty()) return asset_->ResumePlayingFromLastPosition() ? asset_->ResumeFromSample : 0;
-  const double sample = double{points[Random().Index(points.size())]} * clip.SampleRate();
+  const double sample = double{points[Random().Index(points.size())]} * SAMPLE_RATE;
   return static_cast<int>(std::clamp<double>(sample, 0, std::numeric_limits<int>::max()));
 }
 

@@ -60,7 +60,7 @@ class AudioPlayer final : public SceneComponent {
 
   std::shared_ptr<Session> Play(const Request& request);
   void PlayOnSource(int index);
-  int PickStartSample(const AudioClip& clip) const;
+  int PickStartSample() const;
   Routine FadeIn(float seconds);
   Routine FadeOut(float seconds);
   Routine FinishWhenSilent();

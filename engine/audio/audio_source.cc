@@ -69,7 +69,7 @@ void AudioSource::OnEnabled() {
 }
 
 bool AudioSource::Advance(double seconds) {
-  const double samplesPerSecond = sound_->SampleRate * double{LimitSourcePitch(pitch_)};
+  const double samplesPerSecond = SAMPLE_RATE * double{LimitSourcePitch(pitch_)};
   const double length = sound_->SampleCount();
   playedSeconds_ += seconds;
   position_ += seconds * samplesPerSecond;

@@ -90,8 +90,8 @@ class AudioSource final : public SceneComponent {
   bool loops_ = false;
   bool playsOnEnable_ = true;
 
-  std::shared_ptr<const Sound> sound_;  // while it is playing
-  double position_ = 0;                 // in samples
+  std::shared_ptr<const StoredSound> sound_;  // while it is playing
+  double position_ = 0;                       // in samples
   double playedSeconds_ = 0;
   VoiceSettings heard_;
   std::optional<size_t> voice_;

@@ -121,7 +121,10 @@ void AudioSystem::MixIntoBuffer(double seconds) {
   for (unmixedSeconds_ += seconds; IsTimeReached(unmixedSeconds_, MIX_BLOCK_SECONDS);
        unmixedSeconds_ -= MIX_BLOCK_SECONDS) {
     std::array<float, 2 * MIX_BLOCK_SAMPLES> block{};
-    if (output_ && !isPaused_) output_->Mix(block);
+    if (output_ && !isPaused_) {
+      output_->DecodeAhead();  // the time that passes at once can be longer than what is decoded
+      output_->Mix(block);
+    }
     if (mixed_.size() >= 2 * MAX_BUFFERED_SECONDS * SAMPLE_RATE) {
       mixed_.erase(mixed_.begin(), mixed_.begin() + std::ssize(block));
     }

@@ -15,7 +15,7 @@ void RegisterAudioClasses(ClassRegistry& classes) {
   classes.RegisterFileKind({.Extension = ".sound",
                             .Load = AudioClip::Load,
                             .Build = BuildSound,
-                            .BuiltExtension = ".wav",
+                            .BuiltExtension = ".opus",
                             .UsesOthers = true});
   classes.Register<AudioAsset>("AudioAsset");
   classes.Register<AudioListener>("AudioListener");

@@ -5,12 +5,11 @@
 
 namespace game {
 
-/// The rate at which sounds are synthesised and mixed.
+/// The rate of all sounds, from the synthesiser to the output.
 inline constexpr int SAMPLE_RATE = 48000;
 
-/// Sound as it is stored and played.
+/// Plain sound, as it is made and heard.
 struct Sound {
-  int SampleRate = SAMPLE_RATE;
   int Channels = 1;
   std::vector<int16_t> Values;  // in stereo, left and right in turn
 

@@ -1,4 +1,4 @@
-// A `.sound` file is a recipe in YAML, which the build turns into a WAV file. Times are in seconds, frequencies in
+// A `.sound` file is a recipe in YAML, which the build turns into sound. Times are in seconds, frequencies in
 // hertz or as notes (A4), and levels in decibels. A sword's hit, and a tune:
 //
 //     loudness: -24                                        tempo: 96

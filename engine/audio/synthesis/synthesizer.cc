@@ -10,9 +10,9 @@
 #include <vector>
 
 #include "engine/audio/decibels.h"
+#include "engine/audio/stored_sound.h"
 #include "engine/audio/synthesis/loudness.h"
 #include "engine/audio/synthesis/recipe.h"
-#include "engine/audio/wav.h"
 
 namespace game {
 namespace {
@@ -37,16 +37,16 @@ void TrimQuietEnd(Waveform* sound) {
   }
 }
 
-Sound ToStoredSound(const Waveform& sound) {
+Sound ToSound(const Waveform& sound) {
   const size_t channels = sound.Channels.size();
-  Sound stored{SAMPLE_RATE, static_cast<int>(channels), std::vector<int16_t>(sound.Size() * channels)};
+  Sound plain{static_cast<int>(channels), std::vector<int16_t>(sound.Size() * channels)};
   for (size_t channel = 0; channel < channels; ++channel) {
     for (size_t i = 0; i < sound.Size(); ++i) {
       const float value = sound.Channels[channel][i] * 32767;
-      stored.Values[i * channels + channel] = static_cast<int16_t>(value + std::copysign(0.5f, value));
+      plain.Values[i * channels + channel] = static_cast<int16_t>(value + std::copysign(0.5f, value));
     }
   }
-  return stored;
+  return plain;
 }
 
 /// Makes one variant of a recipe.
@@ -161,13 +161,19 @@ class Synthesizer {
   Chance chance_;
 };
 
+std::vector<Sound> SynthesizeVariants(const SoundRecipe& recipe) {
+  std::vector<Sound> variants;
+  for (int i = 0; i < recipe.Variants; ++i) variants.push_back(ToSound(Synthesizer(recipe, i).Render()));
+  return variants;
+}
+
 }  // namespace
+
+std::vector<Sound> SynthesizeSound(const AssetSource& source) { return SynthesizeVariants(ReadSoundRecipe(source)); }
 
 std::string BuildSound(const AssetSource& source) {
   const SoundRecipe recipe = ReadSoundRecipe(source);
-  std::vector<Sound> variants;
-  for (int i = 0; i < recipe.Variants; ++i) variants.push_back(ToStoredSound(Synthesizer(recipe, i).Render()));
-  return EncodeWav(variants);
+  return StoreSounds(SynthesizeVariants(recipe), recipe.LoopSeconds.has_value());
 }
 
 }  // namespace game

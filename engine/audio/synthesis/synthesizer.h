@@ -1,12 +1,16 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/assets/file_kind.h"
+#include "engine/audio/sound.h"
 
 namespace game {
 
-/// Turns a recipe (see recipe.h) into a WAV file. The same recipe always gives the same bytes. Throws `SourceError`.
+/// Makes the variants of a recipe (see recipe.h), always the same ones. Throws `SourceError`.
+std::vector<Sound> SynthesizeSound(const AssetSource& source);
+/// The same as the file that the client reads.
 std::string BuildSound(const AssetSource& source);
 
 }  // namespace game

@@ -144,6 +144,41 @@ TEST(Mixing, PlaysAClipToItsEndAtItsPitch) {
   EXPECT_LT(heard.Part(0.27, 0.5).Peak(), INAUDIBLE);
 }
 
+// Long sounds are decoded while they play.
+TEST(Mixing, PlaysMusicWithoutGaps) {
+  AudioApp app({{"music.sound", "{wave: sine, pitch: 100, loop: 7, loudness: -20}"},
+                {"music.yaml", "AudioSource: {clip: music.sound, loop: true}"}});
+  const Ref<AudioSource> source = app.SpawnSource("music.yaml");
+  const float level = app.SettledPeak();
+  const float ownStep = app.Listen(0.1).Left.LargestStep();
+  const auto expectNoGap = [&](const Recording& heard) {
+    EXPECT_LT(heard.LargestStep(), 1.1 * ownStep);
+    for (double time = 0; time + 0.05 < heard.Seconds(); time += 0.05) {
+      ASSERT_NEAR(heard.Part(time, time + 0.05).Peak(), level, 0.2) << time;
+    }
+  };
+  app->Frame(30);
+  expectNoGap(app.Listen(0).Left);
+  source->SetVolume(0);
+  app.Listen(2);
+  source->SetVolume(1);
+  app.Listen(0.1);
+  expectNoGap(app.Listen(2).Left);
+  source->SetSamplePosition(6 * SAMPLE_RATE);
+  app.Listen(0.1);
+  expectNoGap(app.Listen(2).Left);
+
+  // A device mixes on a thread of its own, also while a frame takes two seconds.
+  const std::unique_ptr<AudioOutput> output = AudioOutput::OpenLoopback();
+  output->Start(source->Clip()->Variant(0), 6 * SAMPLE_RATE, {.Gain = 1, .Loops = true});
+  for (int i = 0; i < 4; ++i) {
+    std::vector<float> values(4 * SAMPLE_RATE);
+    output->Mix(values);
+    expectNoGap(Recording::Of(values, 0, 2).Part(i == 0 ? 0.1 : 0, 2));
+    output->DecodeAhead();
+  }
+}
+
 TEST(Mixing, LimitsAHundredSoundsAtOnce) {
   AudioApp app(MIXING_ASSETS);
   for (int i = 0; i < 100; ++i) app.SpawnSource("tone.yaml");

@@ -4,26 +4,28 @@
 
 #include "base/yaml.h"
 #include "engine/audio/synthesis/synthesizer.h"
-#include "engine/audio/wav.h"
 #include "tests/engine/audio/measures.h"
 #include "tests/temporary_folder.h"
 
 namespace game {
 namespace {
 
-std::string BuildRecipe(const std::string& recipe) {
+template <class Result>
+Result WithRecipe(const std::string& recipe, Result (*make)(const AssetSource& source)) {
   const TemporaryFolder folder;
   folder.Write("instruments/beep.sound", "{wave: sine, release: 0.01, loudness: -50, variants: 5}");
   folder.Write("instruments/bad.sound", "wave: sine\npich: 3");
   folder.Write("sounds/test.sound", recipe);
-  return BuildSound({folder.Path(), "sounds/test.sound"});
+  return make({folder.Path(), "sounds/test.sound"});
 }
+
+std::vector<Sound> SynthesizeAll(const std::string& recipe) { return WithRecipe(recipe, SynthesizeSound); }
 
 Recording ChannelOf(const Sound& sound, size_t channel = 0) {
   return Recording::Of(sound.Values, channel, static_cast<size_t>(sound.Channels), 32767);
 }
 
-Recording Synthesize(const std::string& recipe) { return ChannelOf(DecodeWav(BuildRecipe(recipe)).at(0)); }
+Recording Synthesize(const std::string& recipe) { return ChannelOf(SynthesizeAll(recipe).at(0)); }
 
 TEST(Synthesis, ReachesTheStatedLoudness) {
   // By the standard's definition, a full-scale sine of 1 kHz on one channel has -3 LUFS.
@@ -82,7 +84,7 @@ TEST(Synthesis, AddsEchoesAndReverb) {
 }
 
 TEST(Synthesis, PlaysNotesAndPatternsOnSharedInstruments) {
-  const std::vector<Sound> built = DecodeWav(BuildRecipe(R"(
+  const std::vector<Sound> built = SynthesizeAll(R"(
 stereo: true
 loop: true
 tempo: 300
@@ -90,7 +92,7 @@ bar: 3
 patterns: {call: "A4:1/2 -:0.5"}
 layers:
   - {use: instruments/beep.sound, pan: -1, notes: "$call $call+12*2 | A3+E5:2 A4? |"}
-)"));
+)");
   ASSERT_EQ(built.size(), 1u);
   const Recording left = ChannelOf(built[0]);
   EXPECT_DOUBLE_EQ(left.Seconds(), 1.2);
@@ -122,9 +124,8 @@ TEST(Synthesis, LoopsWithoutASeam) {
 
 TEST(Synthesis, MakesVariantsThatDifferButTheSameBytesEachTime) {
   const std::string recipe = "{wave: metal, pitch: 1000, variants: 3, vary: 12, repeat: {count: 3, scatter: 1}}";
-  const std::string file = BuildRecipe(recipe);
-  EXPECT_TRUE(file == BuildRecipe(recipe));
-  const std::vector<Sound> variants = DecodeWav(file);
+  EXPECT_TRUE(WithRecipe(recipe, BuildSound) == WithRecipe(recipe, BuildSound));
+  const std::vector<Sound> variants = SynthesizeAll(recipe);
   ASSERT_EQ(variants.size(), 3u);
   EXPECT_GT(ChannelOf(variants[1]).LevelAt(2000), ChannelOf(variants[0]).LevelAt(2000) + 20);
   EXPECT_GT(ChannelOf(variants[2]).LevelAt(500), ChannelOf(variants[0]).LevelAt(500) + 20);
@@ -153,21 +154,7 @@ TEST(Synthesis, NamesFileAndLineOfMistakes) {
   };
   for (const auto& [recipe, mistake] : cases) {
     const std::string text = recipe;
-    EXPECT_THAT([&] { BuildRecipe(text); }, testing::ThrowsMessage<SourceError>(testing::HasSubstr(mistake)));
-  }
-}
-
-TEST(WavFiles, AreRefusedOrReadSafelyWhenDamaged) {
-  const std::string file = EncodeWav({{44100, 2, {1, 2, 3, 4}}, {44100, 2, {5, 6}}});
-  EXPECT_THAT(DecodeWav(file).at(1).Values, testing::ElementsAre(5, 6));
-  for (size_t i = 0; i < file.size(); ++i) {
-    EXPECT_THROW(DecodeWav(file.substr(0, i)), std::runtime_error);
-    std::string damaged = file;
-    damaged[i] = '\xFF';
-    try {
-      for (const Sound& sound : DecodeWav(damaged)) EXPECT_THAT(sound.SampleCount(), testing::AnyOf(1, 2, 3));
-    } catch (const std::runtime_error&) {
-    }
+    EXPECT_THAT([&] { SynthesizeAll(text); }, testing::ThrowsMessage<SourceError>(testing::HasSubstr(mistake)));
   }
 }
 

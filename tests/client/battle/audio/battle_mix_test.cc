@@ -1,7 +1,9 @@
 // Real battles with the game's own sounds, mixed into a buffer and measured.
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <memory>
+#include <numeric>
 #include <string>
 #include <vector>
 
@@ -11,8 +13,9 @@
 #include "engine/audio/audio_manager.h"
 #include "engine/audio/audio_system.h"
 #include "engine/audio/decibels.h"
+#include "engine/audio/stored_sound.h"
 #include "engine/audio/synthesis/loudness.h"
-#include "engine/audio/wav.h"
+#include "engine/audio/synthesis/synthesizer.h"
 #include "master_data/battle.h"
 #include "master_data/game_data.h"
 #include "tests/client/battle/audio/playing_sounds.h"
@@ -112,6 +115,31 @@ TEST(BattleMix, EveryWeaponIsHeard) {
   for (const auto& [unit, sound] : weapons) EXPECT_TRUE(heard.SecondsHeard.contains(sound)) << unit;
 }
 
+double MeasureEnergy(const Sound& sound) {
+  return std::transform_reduce(sound.Values.begin(), sound.Values.end(), 0.0, std::plus<>(),
+                               [](double value) { return value * value; });
+}
+
+TEST(GameSounds, AreAsLongAndLoudAsBeforeTheirCompression) {
+  const std::filesystem::path folder = BuildFolder() / "content/assets";
+  int checked = 0;
+  for (const std::filesystem::path& file : ListFiles(folder / "sounds")) {
+    if (file.extension() != ".opus") continue;
+    const std::string name = std::filesystem::relative(file, folder).replace_extension();
+    SCOPED_TRACE(name);
+    const std::vector<Sound> plain = SynthesizeSound({SourceFolder() / "content/assets", name});
+    const auto stored = StoredSound::ReadAll(ReadFile(file));
+    ASSERT_EQ(stored.size(), plain.size());
+    for (size_t i = 0; i < plain.size(); ++i) {
+      const Sound decoded = SoundReader(stored[i]).Read(stored[i]->SampleCount());
+      EXPECT_EQ(decoded.Values.size(), plain[i].Values.size());
+      EXPECT_NEAR(MeasureEnergy(decoded) / MeasureEnergy(plain[i]), 1, 0.1);
+    }
+    ++checked;
+  }
+  EXPECT_GT(checked, 100);
+}
+
 void ReportMix(const std::string& name, HeardBattle& heard, int seconds) {
   const Waveform mix = heard.Listen(seconds);
   const float peak = GainToDecibels(mix.Peak());
@@ -121,15 +149,15 @@ void ReportMix(const std::string& name, HeardBattle& heard, int seconds) {
   for (const auto& [sound, time] : heard.SecondsHeard) fmt::print(" {} {:.1f},", sound, time);
   fmt::print("\n");
 
-  Sound stored{SAMPLE_RATE, 2, {}};
+  Sound plain{2, {}};
   for (size_t i = 0; i < 2 * mix.Size(); ++i) {
-    stored.Values.push_back(static_cast<int16_t>(std::clamp(mix.Channels[i % 2][i / 2], -1.f, 1.f) * 32767));
+    plain.Values.push_back(static_cast<int16_t>(std::clamp(mix.Channels[i % 2][i / 2], -1.f, 1.f) * 32767));
   }
   std::filesystem::create_directories(BuildFolder() / "recordings");
-  WriteFile(BuildFolder() / "recordings" / (name + ".wav"), EncodeWav({stored}));
+  WriteFile(BuildFolder() / "recordings" / (name + ".opus"), StoreSounds({plain}, false));
 }
 
-// For those who work on the sounds. With --gtest_also_run_disabled_tests it leaves WAV files in the build's folder
+// For those who work on the sounds. With --gtest_also_run_disabled_tests it leaves them in the build's folder
 // `recordings`.
 TEST(BattleMix, DISABLED_RecordsMatchesOfBots) {
   const std::vector<std::string> fire = {"berserker",     "pyromancer", "leapers",

@@ -25,6 +25,7 @@ Routine BaseCampaignSelectionScreen::Open() {
 
 void BaseCampaignSelectionScreen::ReceiveInput(const std::string& inputEvent, const EventData&) {
   if (inputEvent == RESET_INPUT) Start(ResetSelected());
+  if (inputEvent == LEAVE_INPUT && !IsBlocked()) SendEvent(BACK_EVENT);
 }
 
 void BaseCampaignSelectionScreen::PlayCampaignDifficulty(const DifficultySelectionData& difficulty) {

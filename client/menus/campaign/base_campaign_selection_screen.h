@@ -12,7 +12,7 @@ namespace game {
 class ScrollRectPaginator;
 
 /// What the choice of a story campaign and that of an event have in common. It first shows what the player saw last
-/// time, and then plays what has changed since. Meanwhile it takes no touches.
+/// time, and then plays what has changed since. Meanwhile it takes no touches, and the back key does nothing.
 ///
 ///     paginator: Campaigns
 ///     inputBlocker: Blocker
@@ -27,7 +27,9 @@ class BaseCampaignSelectionScreen : public SceneComponent,
   static constexpr char LORE_EVENT[] = "Lore";
   static constexpr char START_OVER_EVENT[] = "StartOver";
   static constexpr char LOCKED_EVENT[] = "ShowNotificationPopup";
+  static constexpr char BACK_EVENT[] = "Back";
   static constexpr char RESET_INPUT[] = "Reset";
+  static constexpr char LEAVE_INPUT[] = "Leave";
 
   void Describe(Fields& fields) override;
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
@@ -50,10 +52,13 @@ class BaseCampaignSelectionScreen : public SceneComponent,
   virtual int32_t GetNextSiege(const DifficultySelectionData& difficulty) const = 0;
   virtual void OnReset(const DifficultySelectionData& difficulty) = 0;
 
+  /// Populates the screen, which takes no touches meanwhile.
+  Routine Open();
+  bool IsBlocked() const { return inputBlocker_->IsActiveSelf(); }
+
   Ref<ScrollRectPaginator> paginator_;
 
  private:
-  Routine Open();
   Routine ResetSelected();
 
   Ref<SceneObject> inputBlocker_, waitingForServerIndicator_;

@@ -10,22 +10,42 @@
 
 namespace game {
 
+namespace {
+
+bool IsSame(const dtos::inventory::CampaignProgress& a, const dtos::inventory::CampaignProgress& b) {
+  return a.SerializeAsString() == b.SerializeAsString();
+}
+
+}  // namespace
+
 void CampaignSelectionScreen::Describe(Fields& fields) {
   BaseCampaignSelectionScreen::Describe(fields);
   fields.Add("campaignCollectionDisplay", campaignCollectionDisplay_);
 }
 
+void CampaignSelectionScreen::OnCreated() {
+  Services::Get<PlayerDataService>().CampaignProgressChanged.Subscribe<&CampaignSelectionScreen::ShowLateWin>(this);
+}
+
+/// The server may confirm a win after the screen has opened.
+void CampaignSelectionScreen::ShowLateWin(const Shared<Progress>& now) {
+  const bool isOpen = campaignCollectionDisplay_->Data() && !IsBlocked();
+  if (isOpen && !IsSame(*Services::Get<PlayerDataService>().Data().LastShownCampaignProgress, *now)) Start(Open());
+}
+
 Routine CampaignSelectionScreen::Populate() {
   LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
-  const Shared<Progress> now = player.CampaignProgress();
-  if (!now) co_return;
-  const Shared<Progress> before = player.LastShownCampaignProgress ? player.LastShownCampaignProgress : now;
-  campaignCollectionDisplay_->SetData(ListCampaigns(*before));
+  if (!player.CampaignProgress()) co_return;
+  const bool isOpening = !campaignCollectionDisplay_->Data();
+  Shared<Progress> shown =
+      player.LastShownCampaignProgress ? player.LastShownCampaignProgress : player.CampaignProgress();
+  campaignCollectionDisplay_->SetData(ListCampaigns(*shown));
   co_await NextFrame();  // the cards get their places
-  paginator_->SetPage(GetStartingPage(*before), true);
-  if (before->SerializeAsString() != now->SerializeAsString()) {
+  if (isOpening) paginator_->SetPage(GetStartingPage(*shown), true);
+  while (!IsSame(*shown, *player.CampaignProgress())) {  // it may change again meanwhile
+    shown = player.CampaignProgress();
     co_await Seconds(0.2);
-    Routine update = campaignCollectionDisplay_->UpdateData(ListCampaigns(*now));
+    Routine update = campaignCollectionDisplay_->UpdateData(ListCampaigns(*shown));
     co_await update;
   }
   player.MarkCampaignProgressShown();

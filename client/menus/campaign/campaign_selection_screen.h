@@ -15,6 +15,8 @@ class CampaignSelectionScreen final : public BaseCampaignSelectionScreen {
  private:
   using Progress = dtos::inventory::CampaignProgress;
 
+  void OnCreated() override;
+  void ShowLateWin(const Shared<Progress>& now);
   Routine Populate() override;
   std::optional<Campaign> FindCampaign(int32_t id) const override;
   void MakeOnGoing(const DifficultySelectionData& difficulty) override;

@@ -100,6 +100,8 @@ List<Shared<EventCampaignData>> EventCampaignSelectionScreen::ListEvents(const E
     events.push_back(std::make_shared<const EventCampaignData>(std::move(data)));
   }
   for (EventCampaignData& upcoming : Services::Get<EventsService>().GetUpcomingEvents()) {
+    const auto isSameEvent = [&](const auto& listed) { return listed->Event.Id() == upcoming.Event.Id(); };
+    if (std::ranges::any_of(events, isSameEvent)) continue;
     events.push_back(std::make_shared<const EventCampaignData>(std::move(upcoming)));
   }
   return MakeList(std::move(events));
@@ -133,13 +135,12 @@ void EventCampaignSelectionScreen::OnReset(const DifficultySelectionData& diffic
 }
 
 void EventCampaignSelectionScreen::ExplainLock(const DifficultySelectionData& difficulty) {
-  // An event that runs may also be announced again. The index of that card is a position in the timetable.
   const auto& running = Services::Get<PlayerDataService>().Data().EventProgress()->OngoingEvents;
-  const auto index = static_cast<size_t>(difficulty.ProgressIndex);
-  if (index < running.size() && !running[index].Message.unlockedcampaigns().empty() &&
-      running[index].Message.unlockedcampaigns(0).id() == difficulty.CampaignId) {
-    return BaseCampaignSelectionScreen::ExplainLock(difficulty);
-  }
+  const auto isIt = [&](const auto& event) {
+    return !event.Message.unlockedcampaigns().empty() &&
+           event.Message.unlockedcampaigns(0).id() == difficulty.CampaignId;
+  };
+  if (std::ranges::any_of(running, isIt)) return BaseCampaignSelectionScreen::ExplainLock(difficulty);
   SendEvent(LOCKED_EVENT,
             {{Popup::TITLE_DATA_KEY, "event_locked_title"}, {Popup::MESSAGE_DATA_KEY, "event_locked_message"}});
 }

@@ -29,7 +29,7 @@ class EventCampaignDisplay final : public BaseObjectDisplay<Shared<EventCampaign
 ///     EventCampaignCollectionDisplay: {elementTemplate: event_card.yaml}
 class EventCampaignCollectionDisplay final : public BaseObjectCollectionDisplay<Shared<EventCampaignData>> {};
 
-/// The events that run, and then those that are announced. It fills itself again whenever one starts or ends.
+/// The events that run, and then the next run of each other one. It fills itself again whenever one starts or ends.
 /// menus/events/events.yaml shows its fields.
 class EventCampaignSelectionScreen final : public BaseCampaignSelectionScreen {
  public:

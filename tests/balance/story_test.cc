@@ -113,27 +113,20 @@ TEST(EventTest, OneRunsAtAnyTimeOfTenYears) {
 
 std::set<std::string> GetStoryTerms() {
   std::set<std::string> terms;
-  const auto addTitleAndDescription = [&](const std::string& prefix) {
-    terms.insert({prefix + "_title", prefix + "_description"});
-  };
-  for (const core::Campaign& stored : RealCampaigns().pvecampaigns()) {
-    const Campaign campaign(stored);
+  const auto addCampaign = [&](const Campaign& campaign, std::string_view kind) {
     terms.insert({campaign.Title(), campaign.Description(), campaign.Lore()});
-    for (int i = 0; i < stored.difficulties_size(); ++i) {
+    for (int i = 0; i < campaign.Difficulties().size(); ++i) {
       terms.insert(GetDifficultyName(i));
-      for (int siege = 1; siege <= stored.difficulties(i).sieges_size(); ++siege) {
-        addTitleAndDescription(fmt::format("campaign_{}_zoziz_{}", stored.id(), siege));
+      const bool hasMap = kind == "event" || campaign.Id() > 0;
+      for (int siege = 1; hasMap && siege <= campaign.Difficulties()[i].sieges_size(); ++siege) {
+        const std::string name = fmt::format("{}_{}_zoziz_{}", kind, campaign.Id(), siege);
+        terms.insert({name + "_title", name + "_description"});
       }
     }
-  }
-  for (const core::PveEvent& stored : RealCampaigns().pveevents()) {
-    const Campaign event(stored);
-    terms.insert({event.Title(), event.Description(), event.Lore()});
-  }
+  };
+  for (const core::Campaign& campaign : RealCampaigns().pvecampaigns()) addCampaign(Campaign(campaign), "campaign");
+  for (const core::PveEvent& event : RealCampaigns().pveevents()) addCampaign(Campaign(event), "event");
   for (const core::Arena& arena : RealCampaigns().pvparenas()) terms.insert({GetTitle(arena), GetDescription(arena)});
-  for (const core::ZozizData* battle : GetSieges(RealCampaigns())) {
-    addTitleAndDescription("objective_" + battle->sobjectiveid());
-  }
   client::TutorialData tutorial;
   ReadYaml(SourceFolder() / "content/tutorial.yaml", &tutorial);
   for (const auto* tips : {&tutorial.ingametips(), &tutorial.inspectionphasetips()}) {

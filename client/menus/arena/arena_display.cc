@@ -13,6 +13,7 @@ namespace game {
 void ArenaDisplay::Describe(Fields& fields) {
   BaseObjectDisplay::Describe(fields);
   fields.Add("title", title_);
+  fields.Add("description", description_);
   fields.Add("rankingThreshold", rankingThreshold_);
   fields.Add("lockedText", lockedText_);
   fields.Add("lockedRating", lockedRating_);
@@ -29,6 +30,7 @@ void ArenaDisplay::OnDataChanged() {
   ShowState();
   if (!data_) return;
   title_->SetTerm(GetTitle(*data_));
+  description_->SetTerm(GetDescription(*data_));
   lockedText_->SetVariable("NUM", data_->minimumplayerrating());
   lockedRating_->SetVariable("NUM_FROM", data_->minimumplayerrating());
   image_->DisplayData(data_->simage());

@@ -29,7 +29,7 @@ class ArenaDisplay final : public BaseObjectDisplay<Shared<core::Arena>> {
   void Play();
   void ViewRewards();
 
-  Ref<DynamicLocalize> title_;
+  Ref<DynamicLocalize> title_, description_;
   Ref<DynamicLocalize> rankingThreshold_;
   Ref<DynamicLocalize> lockedText_;
   Ref<DynamicLocalize> lockedRating_;  // seen while the card only looks in from the side

@@ -37,6 +37,7 @@ void SiegePrize::Show(const Ref<Sprite>& sprite, float chance) {
 
 void SiegePanel::Describe(Fields& fields) {
   fields.Add("name", name_);
+  fields.Add("description", description_);
   fields.Add("level", level_);
   fields.Add("gold", gold_);
   fields.Add("gems", gems_);
@@ -51,6 +52,7 @@ void SiegePanel::Describe(Fields& fields) {
 void SiegePanel::Show(const ZozizNodeDisplay& siege, const core::RewardData& rewards) {
   siege_ = siege.Data().Zoziz;
   name_->SetTerm(siege.Data().Title());
+  description_->SetTerm(siege.Data().Description());
   level_->SetVariable("LEVEL", siege.FortressLevel());
   gold_->Show(rewards.minsoftcurrency(), rewards.maxsoftcurrency());
   gems_->Show(rewards.minhardcurrency(), rewards.maxhardcurrency());

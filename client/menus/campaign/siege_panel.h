@@ -22,7 +22,7 @@ class SiegePrize final : public SceneComponent {
   Ref<DynamicLocalize> amount_;
 };
 
-/// About the siege that comes next: its name, how strong its fortress is, and what a win brings.
+/// About the siege that comes next: what awaits the player, how strong its fortress is, and what a win brings.
 /// menus/campaign/siege.yaml shows its fields.
 class SiegePanel final : public SceneComponent {
  public:
@@ -35,7 +35,7 @@ class SiegePanel final : public SceneComponent {
   void ShowUnits(const core::RewardData& rewards);
   void ShowKey(const core::RewardData& rewards);
 
-  Ref<DynamicLocalize> name_, level_;
+  Ref<DynamicLocalize> name_, description_, level_;
   Ref<SiegePrize> gold_, gems_, units_, key_;
   Ref<CompoundEntityDisplay> unit_;  // its picture, if all units are of one kind
   Ref<SceneObject> anyUnits_;        // otherwise

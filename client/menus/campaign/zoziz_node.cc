@@ -11,10 +11,17 @@
 
 namespace game {
 
-std::string ZozizNodeData::Title() const {
-  const char* kind = Type == CampaignType::PVECampaign ? "campaign" : "event";
-  return fmt::format("{}_{}_zoziz_{}_title", kind, Campaign, Zoziz + 1);
+namespace {
+
+std::string GetTerm(const ZozizNodeData& siege, const char* text) {
+  const char* kind = siege.Type == CampaignType::PVECampaign ? "campaign" : "event";
+  return fmt::format("{}_{}_zoziz_{}_{}", kind, siege.Campaign, siege.Zoziz + 1, text);
 }
+
+}  // namespace
+
+std::string ZozizNodeData::Title() const { return GetTerm(*this, "title"); }
+std::string ZozizNodeData::Description() const { return GetTerm(*this, "description"); }
 
 void ZozizNodeDisplay::Describe(Fields& fields) {
   CompoundObjectDisplay::Describe(fields);

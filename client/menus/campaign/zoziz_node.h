@@ -22,8 +22,9 @@ struct ZozizNodeData {
   CampaignType Type = CampaignType::PVECampaign;
   RewardLevel Rewards = RewardLevel::NORMAL;
 
-  /// The term of the siege's name.
+  // Terms.
   std::string Title() const;
+  std::string Description() const;
 };
 
 /// A siege on the map. A tap on the current one sends a `SelectObjectEvent<int>` with its index.

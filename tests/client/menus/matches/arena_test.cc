@@ -58,6 +58,9 @@ TEST_F(ArenaTest, OpensAtThePlayersArenaAndReturnsThereForTheMatch) {
   player_.OpenArena();
   player_.Player().Wait(1);
   player_.TakePictures("arena");
+  player_.Expect(
+      "An open field. Both gates send reinforcements, critical hits deal double damage, and after one minute cards "
+      "recharge twice as fast.");
   EXPECT_THAT(States(), ElementsAre(State::Completed, State::Normal, State::Locked));
   EXPECT_TRUE(player_.Player().Sees(OnScreen::Text("500–1,000")));
   EXPECT_TRUE(player_.Player().Sees(OnScreen::Text("Season 1")));

@@ -107,11 +107,18 @@ void MapLand::Describe(Fields& fields) {
 Routine MapLand::ShowPicture(Ref<RawImage> image, int conquered) {
   if (!instance_) instance_ = std::make_shared<PhotographedScene>(scene_);
   const Vector2 size = GetRectTransform(*image).Size() * FindCanvas(*this)->ScaleFactor();
-  image->SetEnabled(false);  // without a picture it would be white
+  const LastLand& last = App::Current().Global<LastLand>();
+  const auto showLast = [&] {
+    pictures_.push_back(last.Picture);
+    image->SetTexture(last.Picture.get());
+  };
+  // After the window has changed, the former picture does until one of the right size is there.
+  const bool isThere = last.Picture && last.Scene == scene_->Name() && last.Conquered == conquered;
+  if (isThere) showLast();
+  image->SetEnabled(isThere);  // without a picture it would be white
   Routine picture = TakePicture(instance_, conquered, size);
   co_await picture;
-  pictures_.push_back(App::Current().Global<LastLand>().Picture);
-  image->SetTexture(pictures_.back().get());
+  showLast();
   image->SetEnabled(true);
 }
 

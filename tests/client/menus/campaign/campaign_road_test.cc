@@ -3,7 +3,9 @@
 #include "client/menus/campaign/campaign_display.h"
 #include "client/menus/campaign/campaign_map.h"
 #include "client/menus/campaign/level_select_screen.h"
+#include "client/menus/campaign/map_land.h"
 #include "engine/app/app.h"
+#include "engine/graphics/screen.h"
 #include "schemas/protocol/account.pb.h"
 #include "tests/client/menus/army/army_builder.h"
 #include "tests/client/menus/matches/contender.h"
@@ -12,6 +14,7 @@ namespace game {
 
 namespace {
 
+using std::chrono_literals::operator""ms;
 using enum ZozizNodeData::State;
 
 /// Somebody in the menus around the campaigns and events.
@@ -194,16 +197,42 @@ TEST(Campaigns, SayWhatTheyHoldAndWhatOpensThem) {
     hero.Tap(hero.Difficulty(1, 0));
     hero.ReachMap("campaign_1" + std::string(name));
     EXPECT_THAT(hero.Sieges(), testing::ElementsAre(COMPLETED, COMPLETED, CURRENT, CLOSED));
+    hero.Expect("A rival blocks the road, and now you have a gate to lose too.");
     show("map_embers");
 
     hero.Tap("Campaigns");
     hero.Player().Wait(1);
+    game.Server.Network().Faults = {.MinDelay = 500ms, .MaxDelay = 500ms};
     hero.Tap(hero.Difficulty(1, 0, "Again"));
     hero.Tap(OnScreen::Text("Start over"));
+    hero.Player().Wait(0.4);
+    hero.Player().PressBack();
     hero.Player().Wait(2);
     EXPECT_EQ(hero.Account().progress(1).nextsiege(), 0);
-    EXPECT_FALSE(hero.Player().Sees(hero.Difficulty(1, 0, "Again")));
+    EXPECT_FALSE(hero.Player().Sees(hero.Difficulty(1, 0, "Again"))) << "the player stays until it has started over";
+
+    game.Server.Network().Faults = {};
+    hero.Edit([](server::Account& account) { account.mutable_progress(1)->set_siegeswon(4); });
+    hero.Player().Wait(3);
+    EXPECT_FALSE(hero.Application.GetScene().FindComponents<CampaignDisplay>().at(1)->Data()->IsLocked)
+        << "a win that is confirmed late opens the next campaign";
   }
+}
+
+TEST(Campaigns, TheMapHasItsLandAtOnceAfterTheWindowHasGrown) {
+  OnlineGame game;
+  Campaigner hero(game, Draws::ForPictures);
+  hero.Win(0, 2);
+  hero.Data().SetOnGoingCampaign(1, 0);
+  hero.Data().MarkStoryRead("Campaign1");
+  hero.Tap("MainMenu/Campaign");
+  hero.ReachMap();
+  hero.Player().PressBack();
+  hero.Player().Wait(1);
+  CurrentScreen().SetNativeSize({2340, 1080});
+  hero.Tap("MainMenu/Campaign");
+  hero.Player().WaitFor("Backdrop/Map");
+  EXPECT_TRUE(hero.Application.GetScene().FindComponents<MapLand>().at(0)->GetComponent<RawImage>()->IsEnabled());
 }
 
 TEST(Campaigns, SayWhyNoSiegeCanBegin) {
@@ -283,7 +312,14 @@ TEST(Events, LeadFromTheMenuOverTheMapToTheEnd) {
   hero.TakePicture("menu_events");
   hero.Tap("MainMenu/Event");
   hero.Player().Wait(1);
-  hero.TakePicture("events");
+  hero.TakePictures("events");
+  hero.Player().Drag(Vector2(900, 300), Vector2(400, 300));
+  hero.Player().Wait(1);
+  hero.Expect("Both gates send battering rams. Clear the way for yours.");
+  hero.TakePictures("events_announced");
+  EXPECT_EQ(hero.Application.GetScene().FindComponents<CampaignDisplay>().size(), 2) << "each event once";
+  hero.Player().Drag(Vector2(400, 300), Vector2(900, 300));
+  hero.Player().Wait(1);
   hero.Tap(hero.Difficulty(1, 1, "Rewards"));
   hero.Player().Wait(2);
   hero.TakePicture("rewards_event");

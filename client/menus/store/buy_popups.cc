@@ -213,6 +213,7 @@ void BuyUnitPopup::Describe(Fields& fields) {
   fields.Add("soldOutHeader", soldOutHeader_);
   fields.Add("unitsRemainingHeader", unitsRemainingHeader_);
   fields.Add("numberRemainingText", numberRemainingText_);
+  fields.Add("risingPriceHint", risingPriceHint_);
   fields.Add("singleUnitDisplay", singleUnitDisplay_);
   fields.Add("multiUnitDisplay", multiUnitDisplay_);
   fields.Add("BuyOne", &BuyUnitPopup::BuyOne);
@@ -243,6 +244,7 @@ void BuyUnitPopup::OnDataChanged() {
   singleUnitDisplay_.Draw(data_, 1);
   multiUnitDisplay_.Draw(data_, remaining);
   multiUnitDisplay_.Root->SetActive(remaining > 1);
+  risingPriceHint_->SetActive(remaining > 1);
 }
 
 void BuyUnitPopup::BuyAll() { Buy(Services::Get<StoreService>().GetRemainingProductAmount(*data_)); }

@@ -167,6 +167,7 @@ class BuyUnitPopup final : public BaseBuyPopup<Shared<UnitInAppPurchase>>, publi
   Ref<SceneObject> soldOutHeader_;
   Ref<SceneObject> unitsRemainingHeader_;
   Ref<DynamicLocalize> numberRemainingText_;
+  Ref<SceneObject> risingPriceHint_;
   BuyUnitDisplay singleUnitDisplay_;
   BuyUnitDisplay multiUnitDisplay_;
   int32_t purchaseAmount_ = 1;

@@ -77,7 +77,8 @@ TEST(Store, LeadsFromAUnitToTheGemsAndBack) {
   customer.SetWallet(750, 200);
   const int32_t before = customer.CountRaiders();
   customer.OpenRaiders();
-  customer.TakePicture("store_buy_unit");
+  customer.Expect("Each copy costs more than the last.");
+  customer.TakePictures("store_buy_unit");
   customer.Tap("All/Buy");
   customer.Expect("Not enough gold");
   customer.TakePicture("store_missing_gold");

@@ -24,6 +24,11 @@ int32_t Find(const Counts& counts, std::string_view id) {
   return found != counts.end() ? found->second : 0;
 }
 
+/// Without those that the player has no use for. They have become gold.
+void AddCopies(const KeyContents::Reward& key, Counts& counts) {
+  for (const auto& unit : key.units()) counts[unit.unitid()] += unit.count() - unit.overflow();
+}
+
 auto GetPlaceInReveal(const RevealedUnit& unit) {
   return std::tuple(IsCatalyst(unit.Blueprint.get()), !unit.IsNew, GetRarityType(unit.Blueprint.get()));
 }
@@ -39,11 +44,9 @@ Shared<Entity> GetCatalystOwner(const Shared<Entity>& catalyst) {
 
 KeyContents::KeyContents(const LocalPlayerData& player, const Reward& reward, const std::vector<Reward>& laterRewards) {
   Counts later;
-  for (const Reward& key : laterRewards) {
-    for (const auto& unit : key.units()) later[unit.unitid()] += unit.count();
-  }
+  for (const Reward& key : laterRewards) AddCopies(key, later);
   Counts given;
-  for (const auto& unit : reward.units()) given[unit.unitid()] += unit.count();
+  AddCopies(reward, given);
 
   const auto library = GetDocument<EntityLibrary>();
   for (const auto& record : player.Units()) {

@@ -1,6 +1,5 @@
 #include "client/menus/reveal/reward_cards.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -80,8 +79,7 @@ void GachaUnitRewardCard::Describe(Fields& fields) {
 
 void GachaUnitRewardCard::Init(const dtos::inventory::Unit& unit, int32_t rewardAmount) {
   progression_->SetProgress(GetUnitProgress(GetBlueprint(unit.id()).get()));
-  // Copies that the unit has no use for have become gold.
-  SetupProgress(std::max(0, unit.xp() - rewardAmount), unit.xp(),
+  SetupProgress(unit.xp() - rewardAmount, unit.xp(),
                 [this](float count) { progression_->SetCurrentXp(static_cast<int32_t>(count)); });
   GachaRewardCard::Init(unit, rewardAmount);
 }

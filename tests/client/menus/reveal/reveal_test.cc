@@ -167,8 +167,11 @@ TEST_F(RevealTest, LeavesOutWhatThePlayerOrTheGameLacks) {
 TEST_F(RevealTest, TellsKeysApartThatWereOpenedTogether) {
   GiveUnits(
       "[{id: berserker, level: 1, xp: 1}, {id: warden, level: 1, xp: 5}, {id: shieldmen, level: 1, xp: 2},"
-      " {id: ember, level: 1, xp: 2}]");
-  const Reward first = MakeReward("[{unitId: warden, count: 2}, {unitId: ember, count: 1}]");
+      " {id: ember, level: 1, xp: 2}, {id: raiders, level: 4, xp: 350}, {id: leapers, level: 4, xp: 350}]");
+  // Most copies of the raiders and all of the leapers have become gold.
+  const Reward first = MakeReward(
+      "[{unitId: warden, count: 2}, {unitId: ember, count: 1}, {unitId: raiders, count: 30, overflow: 28},"
+      " {unitId: leapers, count: 30, overflow: 30}]");
   const Reward second =
       MakeReward("[{unitId: warden, count: 3}, {unitId: shieldmen, count: 2}, {unitId: ember, count: 1}]");
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
@@ -176,6 +179,9 @@ TEST_F(RevealTest, TellsKeysApartThatWereOpenedTogether) {
   const KeyContents before(player, first, {second});
   EXPECT_TRUE(before.Units.at(0).IsNew);
   EXPECT_EQ(before.Units.at(0).Owned.xp(), 2);
+  EXPECT_EQ(before.Units.size(), 3);
+  EXPECT_EQ(before.Units.at(1).Blueprint->UID(), "raiders");
+  EXPECT_EQ(before.Units.at(1).Count, 2);
   EXPECT_THAT(before.HousesBefore, ElementsAre(core::Rage));
   EXPECT_FALSE(before.HadCatalysts);
 

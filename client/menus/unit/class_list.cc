@@ -22,6 +22,7 @@ void RegisterUnitMenu(ClassRegistry& classes) {
   classes.Register<CoversScreensBelow>("CoversScreensBelow");
   classes.Register<LoreDisplay>("LoreDisplay");
   classes.Register<LorePageCreator>("LorePageCreator");
+  classes.Register<LoreSummaryDisplay>("LoreSummaryDisplay");
   classes.Register<LoreTextDisplay>("LoreTextDisplay");
   classes.Register<LoreTitleDisplay>("LoreTitleDisplay");
   classes.Register<NextLevelDisplay>("NextLevelDisplay");

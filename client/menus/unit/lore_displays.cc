@@ -4,30 +4,43 @@
 
 #include "client/player/units/unit_lookups.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/text/number_text.h"
 #include "client/units/unit_data_key.h"
 #include "engine/app/app.h"
 #include "engine/localization/translations.h"
 #include "engine/scene/hierarchy.h"
 #include "engine/scene/instantiate.h"
+#include "engine/text/label.h"
 #include "simulation/entities/entity.h"
 
 namespace game {
 
+namespace {
+
+void ShowSummary(const Entity& unit, DynamicLocalize& text) {
+  const std::string term = GetLorePath(&unit).value_or("") + "summary";
+  const bool hasSummary = App::Current().GetTranslations().HasTerm(term);
+  text.Owner().SetActive(hasSummary);
+  if (hasSummary) text.SetTerm(term);
+}
+
+}  // namespace
+
 void LoreDisplay::Describe(Fields& fields) {
   UpgradeableUnitDisplay::Describe(fields);
   fields.Add("loreUnread", loreUnread_);
+  fields.Add("chapters", chapters_);
   fields.Add("loreSummaryText", loreSummaryText_);
 }
 
 void LoreDisplay::OnDataChanged() {
-  Owner().SetActive(GetLoreChaptersCount(data_.get()) > 0);
-  const std::string summary = GetLorePath(data_.get()).value_or("") + "summary";
-  const bool hasSummary = App::Current().GetTranslations().HasTerm(summary);
-  loreSummaryText_->Owner().SetActive(hasSummary);
-  if (hasSummary) loreSummaryText_->SetTerm(summary);
+  const int32_t chapters = GetLoreChaptersCount(data_.get()), unlocked = GetLoreChaptersUnlocked(data_.get());
+  Owner().SetActive(chapters > 0);
+  chapters_->Owner().SetActive(chapters > 1);
+  ShowNumbers(*chapters_, "{}/{}", {unlocked, chapters});
+  ShowSummary(*data_, *loreSummaryText_);
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   const Shared<dtos::inventory::Unit> owned = player.GetUnit(data_->UID());
-  const int32_t unlocked = GetLoreChaptersUnlocked(data_.get());
   // The first chapter is no news.
   loreUnread_->SetActive(owned && unlocked > 1 && player.GetUnitReadLoreChapters(owned.get()) < unlocked);
 }
@@ -43,6 +56,8 @@ void UnitLoreScreen::RegisterDataChannel(std::shared_ptr<DataChannel> dataChanne
 void LoreTitleDisplay::OnDataChanged() {
   GetComponent<DynamicLocalize>()->SetTerm(GetLorePath(data_.get()).value_or("") + "title");
 }
+
+void LoreSummaryDisplay::OnDataChanged() { ShowSummary(*data_, *GetComponent<DynamicLocalize>()); }
 
 void LorePageCreator::Describe(Fields& fields) {
   BaseObjectDisplay::Describe(fields);

@@ -8,10 +8,12 @@
 namespace game {
 
 class DynamicLocalize;
+class Label;
 
-/// On the button that leads to the story. It hides the button if the unit has no story, and marks new chapters.
+/// On the button that leads to the story. It hides the button if the unit has no story, counts the open chapters, and
+/// marks new ones.
 ///
-///     LoreDisplay: {loreUnread: News, loreSummaryText: Summary}
+///     LoreDisplay: {loreUnread: News, chapters: Chapters, loreSummaryText: Summary}
 class LoreDisplay final : public UpgradeableUnitDisplay {
  public:
   void Describe(Fields& fields) override;
@@ -20,6 +22,7 @@ class LoreDisplay final : public UpgradeableUnitDisplay {
   void OnDataChanged() override;
 
   Ref<SceneObject> loreUnread_;
+  Ref<Label> chapters_;  // such as "1/3". Hidden for a story of one chapter
   Ref<DynamicLocalize> loreSummaryText_;
 };
 
@@ -33,6 +36,11 @@ class UnitLoreScreen final : public CompoundObjectDisplay<Shared<Entity>>, publi
 
 /// Writes the story's title into the `DynamicLocalize` beside it.
 class LoreTitleDisplay final : public BaseObjectDisplay<Shared<Entity>> {
+  void OnDataChanged() override;
+};
+
+/// Writes the story in a sentence into the `DynamicLocalize` beside it, or hides it if there is none.
+class LoreSummaryDisplay final : public BaseObjectDisplay<Shared<Entity>> {
   void OnDataChanged() override;
 };
 

@@ -23,7 +23,8 @@ void UnitInspectionScreen::ReceiveUnit(const DataChannel& data) {
 
 void UnitInspectionScreen::OnDataChanged() {
   CompoundObjectDisplay::OnDataChanged();
-  Services::Get<PlayerDataService>().MarkUnitUsed(data_->UID());
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  if (player.Data().GetUnit(data_->UID())) player.MarkUnitUsed(data_->UID());  // others are still new once they are won
   displayedUnitRank_ = GetRank(data_.get());
   if (const auto model = GetComponentInChildren<UnitInspectModelDisplay>()) model->DisplayModel({data_, modelOffset_});
 }

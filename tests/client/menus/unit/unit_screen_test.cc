@@ -325,13 +325,26 @@ TEST(UnitScreen, TheStoryOpensWithTheLevelsAndIsMarkedUntilItWasRead) {
   player.Edit([&](server::Account& account) { server::FindUnit(account, "berserker")->set_level(3); });
   player.Inspect("berserker");
   player.Player().WaitFor("Story/News");
+  EXPECT_TRUE(player.Player().Sees(OnScreen::Text("2/3").Inside("Story")));
   player.Tap("Story");
   player.Player().WaitFor("Sheet");
-  player.TakePicture("unit_story");
+  player.Expect("He carries the last spark of a great fire on his head.");
+  player.TakePictures("unit_story");
   player.Player().PressBack();
   player.Player().WaitFor("Panel/Identity");
   player.Player().Wait(0.5);
   EXPECT_FALSE(player.Player().Sees("Story/News"));
+}
+
+TEST(UnitScreen, OnlyAUnitThatThePlayerHasCountsAsSeen) {
+  OnlineGame game;
+  Collector player(game, Draws::Never);
+  for (const bool isOwned : {false, true}) {
+    player.Inspect("warden");
+    player.Leave();
+    EXPECT_EQ(player.Data().Data().IsNewUnit("warden"), !isOwned);
+    player.Give("warden", 1);
+  }
 }
 
 }  // namespace

@@ -119,14 +119,21 @@ void ArmySlotDisplay::OnDragEnded(const PointerEventData* event) {
   StoppedDraggingEquippedUnit.Raise(unit);
 }
 
+bool ArmySlotDisplay::Opposes(const Entity& unit) const {
+  const core::House house = GetHouse(&unit);
+  return house != core::NoHouse && data_ && GetHouse(data_->Unit()) == GetOpposingHouse(house);
+}
+
 void ArmySlotDisplay::OnStartedDragging(const Entity& unit) {
   if (CanEquip(&unit)) return startedDraggingCompatibleUnit_.Raise();
-  const core::House house = GetHouse(&unit);
-  const bool isOpposed = house != core::NoHouse && data_ && GetHouse(data_->Unit()) == GetOpposingHouse(house);
-  (isOpposed ? startedDraggingIncompatibleUnit_ : startedDraggingOtherUnit_).Raise();
+  (Opposes(unit) ? startedDraggingIncompatibleUnit_ : startedDraggingOtherUnit_).Raise();
 }
 
 void ArmySlotDisplay::OnStoppedDragging() { stoppedDraggingUnit_.Raise(); }
+
+void ArmySlotDisplay::OnRefused(const Entity& unit) {
+  if (Opposes(unit)) startedDraggingIncompatibleUnit_.Raise();
+}
 
 // ---- All slots
 
@@ -171,6 +178,11 @@ void ArmySlotCollectionDisplay::OnStartedDragging(const Entity& unit) {
 
 void ArmySlotCollectionDisplay::OnStoppedDragging() {
   for (const Ref<ArmySlotDisplay>& slot : displays_) slot->OnStoppedDragging();
+}
+
+void ArmySlotCollectionDisplay::OnRefused(const Entity& unit) {
+  if (!Services::Get<PlayerDataService>().Data().GetUnit(unit.UID())) return;  // it is refused for another reason
+  for (const Ref<ArmySlotDisplay>& slot : displays_) slot->OnRefused(unit);
 }
 
 // ---- The rest

@@ -45,6 +45,7 @@ class ArmySlotDisplay final : public BaseObjectDisplay<PlayerArmySlot>, public I
   bool CanEquip(const Entity* unit) const;
   void OnStartedDragging(const Entity& unit);
   void OnStoppedDragging();
+  void OnRefused(const Entity& unit);
   void OnDrop(PointerEventData& event) override;
   void Click();
 
@@ -55,6 +56,7 @@ class ArmySlotDisplay final : public BaseObjectDisplay<PlayerArmySlot>, public I
  private:
   void OnCreated() override;
   void OnDataChanged() override;
+  bool Opposes(const Entity& unit) const;
   void OnUnitEquipped();
   void ShowUnit();
   void OnDragEnded(const PointerEventData* event);
@@ -86,6 +88,8 @@ class ArmySlotCollectionDisplay final : public BaseObjectCollectionDisplay<Playe
 
   void OnStartedDragging(const Entity& unit);
   void OnStoppedDragging();
+  /// The unit couldn't be dragged at all. Marks those that it can't stand beside.
+  void OnRefused(const Entity& unit);
 
   Signal<const Shared<Entity>&> UnitClicked;
 

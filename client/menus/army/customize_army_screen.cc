@@ -69,6 +69,7 @@ void CustomizeArmyScreen::OnStart() {
       this, [this](const auto& unit) { slotDisplay_->OnStartedDragging(*unit); });
   libraryDisplay_->Events.StoppedDraggingUnit.Subscribe(this,
                                                         [this](const auto&) { slotDisplay_->OnStoppedDragging(); });
+  libraryDisplay_->Events.RefusedUnit.Subscribe(this, [this](const auto& unit) { slotDisplay_->OnRefused(*unit); });
   armySelector_->ArmySelected.Subscribe<&CustomizeArmyScreen::ShowArmy>(this);
 
   armySelector_->FollowPlayer();

@@ -51,7 +51,10 @@ void UnitLibraryEntryDisplay::SetActiveState(const Ref<UnitStateDisplay>& state)
     dragHandler_->RemoveValidator<&UnitStateDisplay::ValidateDrag>(previous.Get());
   }
   if (!state) return;
-  state->EventTriggered.Subscribe(this, [this](const Alert& alert) { Events.EventTriggered.Raise(alert); });
+  state->EventTriggered.Subscribe(this, [this](const Alert& alert) {
+    Events.EventTriggered.Raise(alert);
+    Events.RefusedUnit.Raise(data_);
+  });
   dragHandler_->RegisterValidator<&UnitStateDisplay::ValidateDrag>(state.Get());
 }
 
@@ -129,6 +132,7 @@ Ref<UnitLibraryEntryDisplay> UnitLibraryDisplay::TakeEntry(ArmyScreenPoolableUni
   entry->Events.BeganDraggingUnit.Subscribe(this, [this](const auto& unit) { Events.BeganDraggingUnit.Raise(unit); });
   entry->Events.StoppedDraggingUnit.Subscribe(this, [this](const auto& u) { Events.StoppedDraggingUnit.Raise(u); });
   entry->Events.EventTriggered.Subscribe(this, [this](const Alert& alert) { Events.EventTriggered.Raise(alert); });
+  entry->Events.RefusedUnit.Subscribe(this, [this](const auto& unit) { Events.RefusedUnit.Raise(unit); });
   return entry;
 }
 

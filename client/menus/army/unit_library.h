@@ -28,6 +28,7 @@ struct UnitLibraryEvents {
   Signal<const Shared<Entity>&> BeganDraggingUnit;
   Signal<const Shared<Entity>&> StoppedDraggingUnit;
   AlertEvent EventTriggered;  // a drag was refused
+  Signal<const Shared<Entity>&> RefusedUnit;
 };
 
 /// A unit's card. Its state (unit_states.h) decides how it looks, and whether it can be tapped and dragged.

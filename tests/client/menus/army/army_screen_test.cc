@@ -83,6 +83,13 @@ TEST_F(ArmyScreenTest, CardsChangePlacesLeaveAndJoinWhereTheyFit) {
   Drag(armies_.Card("leapers"), armies_.Slot(2));
   army[2] = "leapers";
   expect("it takes the place of another");
+  Drag(armies_.Slot(4), "Library/Next");
+  army[4] = "";
+  user_.Tap("Library/Next");
+  user_.Player().Wait(1);
+  Drag(armies_.Card("battering_ram"), armies_.Slot(5));
+  army[5] = "battering_ram";
+  expect("the way to a far slot is flat, but turns no page");
 
   EXPECT_EQ(armies_.OnServer(0), STARTING_ARMY);
   armies_.Leave();
@@ -91,10 +98,11 @@ TEST_F(ArmyScreenTest, CardsChangePlacesLeaveAndJoinWhereTheyFit) {
 
 TEST_F(ArmyScreenTest, SaysWhyAUnitCannotJoin) {
   const std::pair<const char*, const char*> cases[] = {
-      {"raiders", "Already in your army"}, {"warden", "Opposing houses"}, {"oracle", "Locked"}};
+      {"raiders", "Already in your army"}, {"oracle", "Locked"}, {"warden", "Opposing houses"}};
   for (const auto& [unit, reason] : cases) {
     user_.Player().Drag(armies_.Card(unit), armies_.Slot(2));
     user_.Expect(reason);
+    EXPECT_EQ(user_.Player().Sees("slot/Opposes"), unit == std::string("warden"));
   }
   EXPECT_EQ(armies_.Shown(), STARTING_ARMY);
 }

@@ -9,12 +9,13 @@
 #include "client/menus/alliance/alliance_lists.h"
 #include "client/menus/alliance/alliance_screen.h"
 #include "client/menus/alliance/setting_widgets.h"
+#include "engine/core/clock.h"
 
 namespace game {
 
 class DynamicLocalize;
 
-/// Shows a list, something else if it is empty, and a spinner as long as the server hasn't sent all of it.
+/// Shows a list, something else if it is empty, and a spinner while the server takes long to send all of it.
 template <class T>
 class BaseResultsScreen : public BaseAllianceScreen {
  protected:
@@ -35,9 +36,11 @@ class BaseResultsScreen : public BaseAllianceScreen {
 
  private:
   Routine ShowResults() {
+    constexpr float PATIENCE = 0.3f;  // the old list stays for a moment, so that a quick answer doesn't make it blink
     std::optional<std::vector<T>> results = FindResults();
-    while (!results) {
-      Show(spinner_);
+    for (float waited = 0; !results; waited += Time().DeltaTime()) {
+      if (search_) search_->SetLoading(true);
+      if (waited >= PATIENCE || !contents_->IsActiveSelf() || !display_->Data()) Show(spinner_);
       co_await NextFrame();
       results = FindResults();
     }

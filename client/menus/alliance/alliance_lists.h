@@ -25,6 +25,10 @@ class AllianceListDisplay final : public BaseSortedList<Shared<AllianceInfo>> {
   std::vector<Ref<SortableColumn>> GetColumns() const override {
     return {nameColumn_, memberCountColumn_, scoreColumn_};
   }
+  /// So that new results take no row from under a finger.
+  bool CanKeepElement(const Shared<AllianceInfo>& shown, const Shared<AllianceInfo>& next) const override {
+    return shown->id() == next->id();
+  }
 
   Ref<SortableColumn> nameColumn_;
   Ref<SortableColumn> memberCountColumn_;

@@ -224,7 +224,7 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   hero_.TakePicture("road_campaign_won");
   EXPECT_TRUE(hero_.Player().Sees("Completion/UnitsHeader"));
   hero_.LeaveResult();
-  hero_.Player().PressBack();
+  hero_.Tap("Back");
   hero_.SkipReveal();  // what the earlier match gave, and nobody has seen
   hero_.Player().WaitFor(MenuText("Choose a campaign"));
 }

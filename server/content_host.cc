@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "base/files.h"
+#include "base/md5.h"
 #include "protocol/routing.h"
 #include "schemas/content_manifest.pb.h"
 #include "server/crypto.h"
@@ -20,7 +21,7 @@ std::string MakeManifest(const ContentFiles& files) {
     MasterConfigurationItem* item = manifest.add_items();
     item->set_name(path);
     item->set_url(path);
-    item->set_checksum(Digest(bytes));
+    item->set_checksum(ToMD5(bytes));
     item->set_size(static_cast<int32_t>(bytes.size()));
   }
   return ProtoUtils::ToBytes(manifest);
@@ -35,6 +36,9 @@ std::string MakeRoutingDocument(const std::string& gameHost, bool isInMaintenanc
   return json{{"rules", json::array({rule})}}.dump();
 }
 
+/// Gifts for new players, and how ratings change. Clients don't need it, and mustn't restart when it changes.
+constexpr std::string_view SERVER_SETTINGS = "economy.config";
+
 }  // namespace
 
 ContentFiles ReadContentFiles(const std::filesystem::path& folder) {
@@ -42,7 +46,7 @@ ContentFiles ReadContentFiles(const std::filesystem::path& folder) {
   for (const std::filesystem::path& file : ListFiles(folder)) {
     const std::string name = file.lexically_relative(folder).generic_string();
     const bool isContent = name.ends_with(".config") || name.ends_with(".csv") || name.ends_with(".engine3d");
-    if (isContent && name != MANIFEST_NAME) files[name] = ReadFile(file);
+    if (isContent && name != MANIFEST_NAME && name != SERVER_SETTINGS) files[name] = ReadFile(file);
   }
   return files;
 }

@@ -27,7 +27,8 @@ class FolderHost final : public IHttpClient {
   explicit FolderHost(const std::filesystem::path& content) {
     for (const auto& file : std::filesystem::directory_iterator(content)) {
       const std::filesystem::path name = file.path().filename();
-      if (name.extension() == ".config" || name.extension() == ".csv") Files[name] = ReadFile(file);
+      const bool isContent = name.extension() == ".config" || name.extension() == ".csv";
+      if (isContent && name != MANIFEST_FILE) Files[name] = ReadFile(file);
     }
   }
 

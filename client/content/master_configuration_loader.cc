@@ -7,9 +7,10 @@
 #include <set>
 #include <utility>
 
+#include "base/disk_space.h"
 #include "base/files.h"
-#include "base/hash.h"
 #include "base/log.h"
+#include "base/md5.h"
 #include "client/content/obb_service.h"
 #include "engine/app/app.h"
 #include "engine/app/routine_runner.h"
@@ -22,21 +23,21 @@ namespace fs = std::filesystem;
 constexpr std::string_view BUILD_NUMBER_PREFS_KEY = "PrevAppBuildNumber";
 constexpr double RETRY_SECONDS = 1;
 constexpr double PERMISSION_SECONDS = 10;
+constexpr uintmax_t SPACE_FOR_MANIFEST = 64 * 1024;
 
 /// Writes a download to disk. The file gets its name only when it is whole.
 class DownloadHandlerFile final : public IHttpSink {
  public:
   explicit DownloadHandlerFile(fs::path file) : file_(std::move(file)), unfinished_(file_.string() + ".part") {
     std::error_code ignored;  // writing fails then, and the download is tried again
+    for (const fs::path& old : {file_, unfinished_}) fs::remove_all(old, ignored);  // it may be a folder
     fs::create_directories(file_.parent_path(), ignored);
     stream_.open(unfinished_, std::ios::binary);
   }
 
   /// On a full disk, each attempt would fetch most of the file in vain.
   void ReceiveContentLength(int64_t bytes) override {
-    std::error_code error;
-    const fs::space_info space = fs::space(file_.parent_path(), error);
-    hasSpace_ = error || space.available >= static_cast<uintmax_t>(bytes);
+    hasSpace_ = HasSpace(file_.parent_path(), static_cast<uintmax_t>(bytes));
   }
   bool ReceiveData(std::string_view chunk) override {
     return hasSpace_ && stream_.write(chunk.data(), std::ssize(chunk)).good();
@@ -70,14 +71,12 @@ std::optional<MasterConfiguration> ReadManifestIn(const fs::path& folder) {
   return ReadLocalManifest([&] { return fs::exists(file) ? std::optional(ReadFile(file)) : std::nullopt; });
 }
 
+/// Also removes whatever else stands where the cache has its folder.
 bool EmptyCache() {
-  try {
-    for (const fs::path& file : ListFiles(GetContentCacheFolder())) fs::remove(file);
-    return true;
-  } catch (const fs::filesystem_error& error) {
-    Log::Warning("[MasterConfigurationLoader] Can't empty the cache: {}", error.what());
-    return false;
-  }
+  std::error_code error;
+  fs::remove_all(GetContentCacheFolder(), error);
+  if (error) Log::Warning("[MasterConfigurationLoader] Can't empty the cache: {}", error.message());
+  return !error;
 }
 
 /// A new build that brings content of its own starts with an empty cache.
@@ -94,25 +93,33 @@ LocalManifests ReadLocalManifests() {
   return local;
 }
 
+/// Bundles are too large to be read at every start, so nobody notices if the disk damages one.
+bool IsBundle(const std::string& url) { return url.ends_with(".engine3d"); }
+
 /// Empty if the file can't be read.
 std::string GetDigest(const fs::path& file) {
   try {
-    Hash hash;
-    hash.Add(ReadFile(file));
-    return fmt::format("{:016x}", hash.Value());
+    return ToMD5(ReadFile(file));
   } catch (const std::exception&) {
     return "";
   }
 }
+
+/// Whether a file of the application differs from the manifest beside it. Checksums of another kind tell nothing.
+bool IsDamagedPackage(const MasterConfigurationItem& item) {
+  constexpr size_t MD5_LENGTH = 32;
+  return item.checksum().size() == MD5_LENGTH &&
+         GetDigest(App::Current().GetDevice().Folders().Packaged / item.url()) != item.checksum();
+}
+
+bool IsPackaged(const ContentManifest::Item& item) { return item.FileStatus == FileStatusType::InStreamingAssets; }
 
 bool IsMissing(const ContentManifest::Item& item) {
   return item.FileStatus == FileStatusType::NotAvailable && item.IsValidConfigForPlatform();
 }
 
 /// Whether the file can't be used before it is written to the cache.
-bool NeedsStorage(const ContentManifest::Item& item) {
-  return IsMissing(item) || (IsOnAndroid() && item.FileStatus == FileStatusType::InStreamingAssets);
-}
+bool NeedsStorage(const ContentManifest::Item& item) { return IsMissing(item) || (IsOnAndroid() && IsPackaged(item)); }
 
 }  // namespace
 
@@ -128,7 +135,10 @@ Routine MasterConfigurationLoader::Run(std::string masterUrl) {
     OnLoadProgress.RaiseGuarded("OnLoadProgress", LoadProgress{.IsStorageFailing = true});
     co_await Seconds(RETRY_SECONDS);
   }
-  if (IsOnAndroid()) CopyPackagedFiles();
+  while (IsOnAndroid() && std::ranges::any_of(configuration_->Items(), IsPackaged)) {
+    CopyPackagedFiles();
+    co_await NextFrame();
+  }
   Routine files = DownloadMissingFiles(masterUrl.substr(0, masterUrl.rfind(MANIFEST_FILE)));
   co_await files;
   OnLoaded.Raise();
@@ -181,22 +191,27 @@ bool MasterConfigurationLoader::PrepareCache() {
     return true;
   } catch (const std::exception& error) {
     Log::Warning("[MasterConfigurationLoader] Can't write to the cache: {}", error.what());
-    return std::ranges::none_of(configuration_->Items(), NeedsStorage);
+    if (std::ranges::none_of(configuration_->Items(), NeedsStorage)) return true;
+    if (HasSpace(GetContentCacheFolder(), SPACE_FOR_MANIFEST)) EmptyCache();  // something in it may be in the way
+    return false;
   }
 }
 
 void MasterConfigurationLoader::FindDamagedFiles() {
   for (ContentManifest::Item& item : configuration_->Items()) {
     const std::string& url = item.Stored.url();
-    if (item.FileStatus != FileStatusType::InCache || !digests_->Has(url)) continue;
-    if (GetDigest(GetContentCacheFolder() / url) == digests_->GetString(url)) continue;
+    if (IsBundle(url)) continue;
+    const bool isDamaged = IsPackaged(item) ? IsDamagedPackage(item.Stored)
+                                            : item.FileStatus == FileStatusType::InCache && digests_->Has(url) &&
+                                                  GetDigest(GetContentCacheFolder() / url) != digests_->GetString(url);
+    if (!isDamaged) continue;
     Log::Warning("[MasterConfigurationLoader] '{}' is damaged, and will be fetched again.", url);
     item.FileStatus = FileStatusType::NotAvailable;
   }
 }
 
 void MasterConfigurationLoader::RememberDigest(const std::string& url) {
-  if (url.ends_with(".engine3d")) return;  // bundles are too large to be read at every start
+  if (IsBundle(url)) return;
   digests_->SetString(url, GetDigest(GetContentCacheFolder() / url));
   digests_->Save();
 }
@@ -212,18 +227,17 @@ void MasterConfigurationLoader::RemoveUnusedFiles() {
   }
 }
 
+/// The next one. All at once would take longer than the system lets an application stand still.
 void MasterConfigurationLoader::CopyPackagedFiles() {
-  for (ContentManifest::Item& item : configuration_->Items()) {
-    if (item.FileStatus != FileStatusType::InStreamingAssets) continue;
-    const std::string& url = item.Stored.url();
-    try {
-      ReplaceFile(GetContentCacheFolder() / url, ReadFile(App::Current().GetDevice().Folders().Packaged / url));
-      item.FileStatus = FileStatusType::InCache;
-      RememberDigest(url);
-    } catch (const std::exception&) {
-      Log::Error("[ConfigItem] Failed: {}", url);
-      item.FileStatus = FileStatusType::NotAvailable;  // the download waits until it can be stored
-    }
+  ContentManifest::Item& item = *std::ranges::find_if(configuration_->Items(), IsPackaged);
+  const std::string& url = item.Stored.url();
+  try {
+    ReplaceFile(GetContentCacheFolder() / url, ReadFile(App::Current().GetDevice().Folders().Packaged / url));
+    item.FileStatus = FileStatusType::InCache;
+    RememberDigest(url);
+  } catch (const std::exception&) {
+    Log::Error("[ConfigItem] Failed: {}", url);
+    item.FileStatus = FileStatusType::NotAvailable;  // the download waits until it can be stored
   }
 }
 
@@ -252,7 +266,7 @@ Routine MasterConfigurationLoader::DownloadFile(std::string url, fs::path file) 
     const std::shared_ptr<HttpRequest> request =
         App::Current().GetDevice().Http().Download(url, std::make_shared<DownloadHandlerFile>(file));
     while (!request->IsDone()) {
-      if (request->BytesReceived() > 0) progress_.IsHavingProblems = false;
+      if (request->BytesReceived() > 0) progress_.IsHavingProblems = progress_.IsStorageFailing = false;
       LoadProgress now = progress_;
       now.BytesLoaded += static_cast<uint64_t>(request->BytesReceived());
       OnLoadProgress.RaiseGuarded("OnLoadProgress", now);

@@ -73,7 +73,8 @@ class ClientApp : public ScreenApp {
     auto& host = dynamic_cast<MemoryContentHost&>((*this)->GetDevice().Http());
     for (const auto& file : std::filesystem::directory_iterator(BuildFolder() / "content")) {
       const std::filesystem::path name = file.path().filename();
-      if (name.extension() == ".config" || name.extension() == ".csv") host.Files[name] = ReadFile(file);
+      const bool isContent = name.extension() == ".config" || name.extension() == ".csv";
+      if (isContent && name != MANIFEST_FILE) host.Files[name] = ReadFile(file);
     }
     host.Files["resources.config"] = MakeCatalogue((*this)->GetAssets());
 

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "base/md5.h"
 #include "client/content/resource_manager_service.h"
 #include "client/content/set_up.h"
 #include "schemas/content_manifest.pb.h"
@@ -24,7 +25,7 @@ class MemoryContentHost final : public IHttpClient {
       MasterConfigurationItem& item = *manifest.add_items();
       item.set_name(url);
       item.set_url(url);
-      item.set_checksum(std::to_string(std::hash<std::string>()(bytes)));
+      item.set_checksum(ToMD5(bytes));
       item.set_size(static_cast<int>(bytes.size()));
     }
     return manifest.SerializeAsString();

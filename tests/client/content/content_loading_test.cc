@@ -94,7 +94,9 @@ TEST(ContentLoader, NeedsNoDiskWhileItHasAllFilesAndOtherwiseWaitsForSpace) {
   EXPECT_FALSE(LoadAfterRestart(app));
   EXPECT_TRUE(app.Progress.back().IsStorageFailing);
   disk.MakeSpace();
+  app.Progress.clear();
   EXPECT_TRUE(app.LoadContent());
+  EXPECT_THAT(app.Progress, Contains(LoadProgress{50'000, 100'000, 1, 1})) << "it still tells of a full disk";
   EXPECT_EQ(ReadContent("a"), app.Host.Files["a.txt"]);
 }
 
@@ -145,6 +147,12 @@ TEST(ContentLoader, UsesWhatWasShippedWithTheApplication) {
       EXPECT_THAT(app.TakeErrors(), ElementsAre("[ConfigItem] Failed: packaged.txt"));
       EXPECT_EQ(ReadContent("packaged"), "one");
     } else {
+      app.Folder().Write("packaged/packaged.txt", "onE");
+      ASSERT_TRUE(LoadAfterRestart(app));
+      EXPECT_THAT(app.Host.Asked, ElementsAre("master.config", "packaged.txt"));
+      EXPECT_EQ(ReadContent("packaged"), "one");
+      app.Folder().Write("packaged/packaged.txt", "one");
+
       // Only a new build empties the cache.
       ASSERT_TRUE(LoadAfterRestart(app));
       EXPECT_EQ(app.Host.Asked.size(), 1);

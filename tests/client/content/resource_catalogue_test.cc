@@ -49,13 +49,35 @@ TEST(ResourceManagerService, ServesEveryRequestForOneAsset) {
   EXPECT_EQ(std::ranges::count(CurrentScene().Roots(), "Graphic", &SceneObject::Tag), 4);
 }
 
-TEST(ContentLoader, ReportsAFailingStorageAndTriesAgain) {
+TEST(ContentLoader, ClearsItsWayAndOtherwiseSaysThatItCantStoreFiles) {
   ContentApp app;
   app.Host.Files = {{"a.txt", "aaaa"}};
-  ReplaceFile(GetContentCacheFolder(), "a file in place of the folder");
+  const auto cache = GetContentCacheFolder();
+  const auto obstruct = [](const std::filesystem::path& place) {
+    std::filesystem::remove_all(place);
+    std::filesystem::create_directories(place / "folder");
+  };
+  const std::function<void()> obstacles[] = {
+      [&] { ReplaceFile(cache, "a file in place of the folder"); },
+      [&] { obstruct(cache / "master.config"); },
+      [&] { obstruct(cache / "a.txt"); },
+      [&] {
+        std::filesystem::remove(cache / "a.txt");
+        obstruct(cache / "a.txt.part");
+      },
+  };
+  for (const auto& obstacle : obstacles) {
+    obstacle();
+    Services::ResetAll();
+    EXPECT_TRUE(app.LoadContent());
+  }
+
+  std::filesystem::remove_all(cache.parent_path());
+  ReplaceFile(cache.parent_path(), "a file in place of the folder above");
+  Services::ResetAll();
   EXPECT_FALSE(app.LoadContent());
   EXPECT_THAT(app.Progress, testing::Contains(LoadProgress{.IsStorageFailing = true}));
-  std::filesystem::remove(GetContentCacheFolder());
+  std::filesystem::remove(cache.parent_path());
   EXPECT_TRUE(app.LoadContent());
 }
 

@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include <iostream>
+#include <iterator>
 #include <string>
 
 #include "base/command_line.h"
@@ -26,8 +27,8 @@ void Run(CommandLine arguments) {
     if (!arguments.Is("--base64")) arguments.RefuseOption();
     inputType = EditorMessageDecoder::InputType::Base64;
   }
-  std::string input;
-  std::getline(std::cin, input);
+  std::string input(std::istreambuf_iterator<char>(std::cin), {});
+  while (input.ends_with('\n')) input.pop_back();
   fmt::print("{}\n", EditorMessageDecoder::Decode(type, input, inputType));
 }
 

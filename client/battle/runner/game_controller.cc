@@ -52,9 +52,10 @@ void GameController::FinishFrame() {
     std::unique_lock lock(mutex_);
     if (phase_ == Phase::Idle) return;
     phaseChanged_.wait(lock, [this] { return phase_ == Phase::Done; });
-    if (simulated_.Error) std::rethrow_exception(simulated_.Error);
-    phase_ = Phase::Idle;
   }
+  WriteLogLines();
+  if (simulated_.Error) std::rethrow_exception(simulated_.Error);
+  SetPhase(Phase::Idle);
   ObserveResults();
 }
 
@@ -126,6 +127,8 @@ void GameController::ExecuteModelThread() {
 void GameController::Simulate() {
   const auto start = std::chrono::steady_clock::now();  // only for display to developers
   simulationInterupter_.StartWork();
+  const LogRedirect keep(
+      [this](LogType type, const std::string& text) { simulated_.LogLines.emplace_back(type, text); });
   try {
     const std::optional<core::GameInputFrame>& input = simulated_.State.InputFrame;
     model_->SimulateFrame(input ? &*input : nullptr, &simulationInterupter_);
@@ -156,6 +159,11 @@ void GameController::ReportInvalidCommand() {
   const std::string command = std::exchange(observed_.InvalidCommand, {});
   if (command.empty() || std::exchange(hasReportedInvalidCommand_, true)) return;
   Log::Warning("[GameController] Refused the {} in frame {}.", command, model_->CurrentFrame());
+}
+
+/// Only the main thread's lines reach the crash report and the testers.
+void GameController::WriteLogLines() {
+  for (const auto& [type, text] : std::exchange(simulated_.LogLines, {})) Log::Write(type, text);
 }
 
 void GameController::ObserveResults() {

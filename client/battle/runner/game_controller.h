@@ -8,8 +8,11 @@
 #include <optional>
 #include <string>
 #include <thread>
+#include <utility>
+#include <vector>
 
 #include "base/event.h"
+#include "base/log.h"
 #include "schemas/match_result.pb.h"
 #include "simulation/match/game_item.h"
 #include "simulation/match/recordable.h"
@@ -87,6 +90,7 @@ class GameController final : public IGameTimeProvider {
     int Interupts = 0;
     std::exception_ptr Error;
     std::string InvalidCommand;  // says what the first was, and whose
+    std::vector<std::pair<LogType, std::string>> LogLines;
   };
 
   Phase GetPhase();
@@ -98,6 +102,7 @@ class GameController final : public IGameTimeProvider {
   void OnInvalidCommand(int32_t playerNumber, const google::protobuf::Any& packed);
   void ObserveResults();
   void ReportInvalidCommand();
+  void WriteLogLines();
 
   std::unique_ptr<GameModel> model_;
   std::unique_ptr<EntitySampler> entitySampler_;  // null without snapshots

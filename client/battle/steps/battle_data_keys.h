@@ -1,16 +1,13 @@
 #pragma once
 
-#include <string>
-
 #include "client/battle/runner/game_facade.h"
 #include "client/flow/data_channel.h"
+#include "client/player/campaigns/zoziz_data_key.h"
 
-// What the flow can say about the coming battle. `ZozizFlowBehaviour` has a default for each.
+// What the flow can say about the coming battle, beside `ZOZIZ_DATA_ID`. `ZozizFlowBehaviour` has a default for each.
 
 namespace game {
 
-/// The `uID` of a campaign's step or an arena's slot, never the id of a map.
-inline constexpr DataKey<std::string> ZOZIZ_DATA_ID{"zozizDataID"};
 inline constexpr DataKey<int32_t> MATCH_ID{"matchID"};
 inline constexpr DataKey<PlayerControllerList> PLAYERS{"players"};
 /// The relay, for a match against another player.

@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-constexpr char SAMPLE[] = " ÄÖÅ  携帯ヒーリング  细胞治疗  细胞治療  광자 블레이드 ";
+constexpr char SAMPLE[] = " ÄÖÅ  携帯ヒーリング  细胞治疗  細胞治療  광자 블레이드 ";
 
 char32_t ValidateAndLog(const std::string&, size_t, char32_t added) {
   if (added > 0xFFFF) {

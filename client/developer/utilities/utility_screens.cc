@@ -10,6 +10,7 @@
 #include "client/platform/settings/language_choice.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/device/device_utils.h"
+#include "client/toolkit/text/locale_utils.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/screen_utils.h"
 #include "engine/scene/hierarchy.h"
@@ -75,7 +76,7 @@ std::string DebugScreenUtilsDeviceInfo::GetDeviceInfo() {
   add("Device Model", device.Model);
   add("Device OS", device.OperatingSystem);
   add("Device UID", DeviceUtils::DeviceID());
-  add("Device Language", app.GetTranslations().CurrentLanguage().Code);
+  add("Device Language", IsoLanguage(device));
   add("Device Dpi", ScreenUtils::OrigDpi());
   add("Device Resolution", fmt::format("{}, {}", ScreenUtils::OrigWidth(), ScreenUtils::OrigHeight()));
   add("Current Dpi", ScreenUtils::Dpi());

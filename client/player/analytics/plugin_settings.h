@@ -5,7 +5,10 @@
 //       Settings:
 //       - {name: Store, BundleID: org.example.siege, AppleID: "123", GooglePlayServerClientId: abc}
 //
-//     PluginSettingsOverrideInitializer: {settingsObject: plugins.yaml}     # the boot sequence calls Initialize
+// The release also adds what applies it to scenes/boot.yaml, and calls it in that scene's `contentLoaded`:
+//
+//     /Plugins: {PluginSettingsOverrideInitializer: {settingsObject: plugins.yaml}}
+//     contentLoaded: [Plugins.Initialize, Settings.Initialize, Mixer.Initialize]
 #pragma once
 
 #include <string>

@@ -4,10 +4,12 @@
 #include <string>
 
 #include "base/log.h"
+#include "client/content/documents.h"
 #include "client/platform/analytics_service.h"
 #include "client/player/campaigns/zoziz_data_key.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/app/app.h"
+#include "master_data/campaigns.h"
 
 namespace game {
 namespace {
@@ -16,7 +18,9 @@ constexpr float MEMORY_REPORT_CHANCE = 0.05f;
 
 ReportProperties DescribeLevel(const DataChannel& dataChannel) {
   ReportProperties level = {{"campaign_id", "-1"}, {"campaign_level", "-1"}};
-  if (const auto zoziz = dataChannel.Get(ZOZIZ_DATA)) level["zoziz_id"] = zoziz->szozizid();
+  const core::ZozizData* zoziz = GetZozizData(*GetDocument<core::CampaignLibrary>(), dataChannel.Get(ZOZIZ_DATA_ID));
+  if (!zoziz) zoziz = dataChannel.Get(ZOZIZ_DATA).get();
+  if (zoziz) level["zoziz_id"] = zoziz->szozizid();
   const Ref<PlayerDataService> player = Services::Find<PlayerDataService>();
   if (player && player->Data().OnGoingCampaign()) {
     level["campaign_id"] = std::to_string(player->Data().OnGoingCampaign()->id());

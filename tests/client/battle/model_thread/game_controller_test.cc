@@ -96,6 +96,19 @@ TEST(GameControllerThreads, GivesTheSameMatchHoweverItIsInterrupted) {
   }
 }
 
+TEST(GameControllerThreads, BringsWhatAFrameLogsToTheMainThread) {
+  for (const bool hasThread : {false, true}) {
+    std::vector<std::string> lines;
+    const LogRedirect redirect([&](LogType, const std::string& text) { lines.push_back(text); });
+    ControlledDuel duel(hasThread);
+    duel.InFrame = [](int32_t frame) { Log::Warning("in frame {}", frame); };
+    duel.Game->StartSimulateFrame(nullptr);
+    duel.Game->StartSimulateFrame(nullptr);
+    duel.Game->FinishFrame();
+    EXPECT_THAT(lines, ElementsAre("in frame 0", "in frame 1"));
+  }
+}
+
 TEST(GameControllerThreads, KeepsThrowingTheErrorOfAFrame) {
   for (const bool hasThread : {false, true}) {
     ControlledDuel duel(hasThread);

@@ -1,5 +1,7 @@
+#include "client/content/documents.h"
 #include "client/platform/analytics_service.h"
 #include "client/player/campaigns/zoziz_data_key.h"
+#include "master_data/campaigns.h"
 #include "schemas/protocol/analytics.pb.h"
 #include "tests/client/client_app.h"
 #include "tests/client/player/offline_player.h"
@@ -69,8 +71,8 @@ test:
     do: [ReportMemoryFlowBehaviour: {context: battle, behaviourOrder: ON_DESTROY, includeLevel: true}]
     on: {Next: Menu}
 )");
-  layer.GetDataChannel()->Set(ZOZIZ_DATA,
-                              std::make_shared<core::ZozizData>(server::FromYaml<core::ZozizData>("sZozizID: hold")));
+  layer.GetDataChannel()->Set(ZOZIZ_DATA_ID, "embers_4");
+  const std::string map = GetZozizData(*GetDocument<core::CampaignLibrary>(), "embers_4")->szozizid();
   Services::Get<PlayerDataService>().SetOnGoingCampaign(2, 0);
   Push<dtos::inventory::CampaignProgress>(msgtypes::CampaignProgress,
                                           "unlockedCampaigns: {id: 2, Difficulties: {0: {zoziz: 4}}}");
@@ -87,8 +89,8 @@ test:
     if (values.at("context") == "menu") {
       EXPECT_EQ(values.size(), 2u);
     } else {
-      EXPECT_THAT(values,
-                  IsSupersetOf({Pair("zoziz_id", "hold"), Pair("campaign_id", "2"), Pair("campaign_level", "4")}));
+      EXPECT_EQ(values.at("zoziz_id"), map);
+      EXPECT_THAT(values, IsSupersetOf({Pair("campaign_id", "2"), Pair("campaign_level", "4")}));
     }
   }
 }

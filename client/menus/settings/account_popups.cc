@@ -148,6 +148,17 @@ void LinkDevicePopup::ShowError(const Term& error) {
   enterCodeErrorContainer_->SetActive(true);
 }
 
+EventData SavedGameTrigger::GetEventData() {
+  const std::string& token = Services::Get<NetworkManagerService>().Auth().LoadGameAuthTokenAvailable;
+  return std::make_shared<DataChannel>(DataChannel{{TOKEN_PARAMETER, token}});
+}
+
+bool SavedGameTrigger::IsValid() const {
+  if (!PopupTrigger::IsValid()) return false;
+  const std::string& token = Services::Get<NetworkManagerService>().Auth().LoadGameAuthTokenAvailable;
+  return !token.empty() && token != Services::Get<PlayerDataService>().Data().AuthToken();
+}
+
 void LoadSavePopup::Describe(Fields& fields) {
   fields.Add("contentText", contentText_);
   fields.Add("platformNames", platformNames_);
@@ -171,12 +182,18 @@ void LoadSavePopup::LoadSave() {
 }
 
 void LoadSavePopup::Cancel() {
+  Authenticator& auth = Services::Get<NetworkManagerService>().Auth();
+  auth.LoadGameAuthTokenAvailable.clear();
+  if (!auth.IsLoadGameFoundByCode) DeclinePlatformAccount();
+  SendEvent(CLOSE_EVENT);
+}
+
+void LoadSavePopup::DeclinePlatformAccount() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
   player.Data().SetNativeAccountForcedDisconnected(true);
   const std::string& accountId = Services::Get<NativeAccountService>().NativePlayerId();
   if (!accountId.empty()) player.Data().SetNativeAccountID(accountId);
   player.SaveLocalPlayerData();
-  SendEvent(CLOSE_EVENT);
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 
 #include "client/connection/server_request.h"
 #include "client/flow/screen_parts.h"
+#include "client/toolkit/popups/popup_trigger.h"
 #include "engine/core/relay.h"
 #include "engine/device/platform_accounts.h"
 #include "engine/localization/term.h"
@@ -81,6 +82,17 @@ class LinkDevicePopup final : public SceneComponent, public IEventSender {
   ServerRequest link_;
 };
 
+/// Opens the offer below once its screen has nothing more urgent to show. While a battle or a story runs, the offer
+/// waits: there it would cover the field, and a tap that was meant for the story could answer it.
+///
+///     SavedGameTrigger: {}
+class SavedGameTrigger final : public PopupTrigger {
+ private:
+  std::string EventName() const override { return "OfferSavedGame"; }
+  EventData GetEventData() override;
+  bool IsValid() const override;
+};
+
 /// Offers to replace this device's game with the one whose token the flow hands over as "TOKEN".
 class LoadSavePopup final : public SceneComponent, public IEventSender, public IInputReceiver {
  public:
@@ -90,11 +102,12 @@ class LoadSavePopup final : public SceneComponent, public IEventSender, public I
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
   /// Restarts the client.
   void LoadSave();
-  /// The same platform account isn't offered again.
+  /// The same game isn't offered again.
   void Cancel();
 
  private:
   void OnStart() override;
+  void DeclinePlatformAccount();
 
   Ref<DynamicLocalize> contentText_;
   Ref<PlatformNames> platformNames_;

@@ -1,5 +1,7 @@
 #include "client/menus/settings/change_name_popup.h"
 
+#include <utility>
+
 #include "base/log.h"
 #include "client/connection/network_manager_service.h"
 #include "client/content/documents.h"
@@ -9,6 +11,7 @@
 #include "client/toolkit/popups/popup.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/player_name_display.h"
+#include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/text/unicode.h"
 #include "engine/widgets/button.h"
@@ -18,6 +21,15 @@
 namespace game {
 
 using dtos::account::ChangeNameFailed;
+
+namespace {
+
+/// Outlives the popup, like the request.
+struct RenameWish {
+  bool IsOpen = false;  // no popup has shown yet how it ended
+};
+
+}  // namespace
 
 void ChangeNamePopup::Describe(Fields& fields) {
   fields.Add("isInitialNameChange", isInitialNameChange_);
@@ -53,7 +65,7 @@ void ChangeNamePopup::OnStart() {
     warningContainer_->Owner().SetActive(true);
   }
   WatchInput();
-  Start(AwaitAnswer());  // an earlier popup may have asked
+  Start(AwaitAnswer());  // an earlier popup may have asked, and closed before the answer
 }
 
 void ChangeNamePopup::WatchInput() {
@@ -77,18 +89,21 @@ void ChangeNamePopup::Confirm() {
   }
   if (ToUpperCase(wish.name()) == ToUpperCase(player.UserName)) return Close();
   service.Rename.Ask(msgtypes::ChangeName, wish, {msgtypes::ChangeNameFailed});
+  App::Current().Global<RenameWish>().IsOpen = true;
   Start(AwaitAnswer());
 }
 
 Routine ChangeNamePopup::AwaitAnswer() {
   const ServerRequest& rename = Services::Get<PlayerDataService>().Rename;
-  if (!rename.IsUnanswered()) co_return SetLoading(false);
+  const bool wasUnanswered = rename.IsUnanswered();
   while (rename.IsUnanswered()) {
     SetLoading(rename.IsWaiting());
     co_await NextFrame();
   }
+  const bool isToldAlready = !std::exchange(App::Current().Global<RenameWish>().IsOpen, false);
   const auto* failure = rename.Answer<ChangeNameFailed>();
-  failure ? ShowError(failure->reason()) : Close();
+  if (failure && !isToldAlready) co_return ShowError(failure->reason());
+  wasUnanswered ? Close() : SetLoading(false);
 }
 
 void ChangeNamePopup::SetLoading(bool isLoading) {

@@ -15,6 +15,7 @@ void RegisterSettingsMenu(ClassRegistry& classes) {
   classes.Register<LanguagesEntryCreator>("LanguagesEntryCreator");
   classes.Register<LinkDevicePopup>("LinkDevicePopup");
   classes.Register<LoadSavePopup>("LoadSavePopup");
+  classes.Register<SavedGameTrigger>("SavedGameTrigger");
   classes.Register<SliderValueText>("SliderValueText");
   classes.Register<VolumeSlider>("VolumeSlider");
 }

@@ -9,22 +9,31 @@ namespace game {
 
 void CommunityFunctions::Describe(Fields& fields) {
   fields.Add("facebookLinks", facebookLinks_);
+  fields.Add("unavailable", unavailable_);
   fields.Add("RatePressed", &CommunityFunctions::RatePressed);
   fields.Add("LikePressed", &CommunityFunctions::LikePressed);
   fields.Add("InvitePressed", &CommunityFunctions::InvitePressed);
 }
 
 void CommunityFunctions::RatePressed() {
-  CurrentDevice().System().OpenLink(
-      ResourceManagerService::LoadEditorAssetConfiguration<AppConfig>()->GetAppStoreUrl());
+  ReportFailure(CurrentDevice().System().OpenLink(
+      ResourceManagerService::LoadEditorAssetConfiguration<AppConfig>()->GetAppStoreUrl()));
 }
 
-void CommunityFunctions::LikePressed() { LinkOpener::TryOpenLink(facebookLinks_->Links()); }
+void CommunityFunctions::LikePressed() {
+  LinkOpener::TryOpenLink(facebookLinks_->Links(), [self = Ref(this)](bool hasOpened) {
+    if (self) self->ReportFailure(hasOpened);
+  });
+}
 
 void CommunityFunctions::InvitePressed() {
   const Translations& texts = App::Current().GetTranslations();
-  CurrentDevice().System().Share(texts.Translate("invite_optional_title").value_or(""),
-                                 texts.Translate("invite_message").value_or(""));
+  ReportFailure(CurrentDevice().System().Share(texts.Translate("invite_optional_title").value_or(""),
+                                               texts.Translate("invite_message").value_or("")));
+}
+
+void CommunityFunctions::ReportFailure(bool hasOpened) {
+  if (!hasOpened) unavailable_.Raise();
 }
 
 }  // namespace game

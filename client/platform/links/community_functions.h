@@ -1,7 +1,10 @@
 //     CommunityFunctions: {facebookLinks: links.yaml}     # buttons call RatePressed, LikePressed and InvitePressed
+//
+// It also has `unavailable`, a wired event for when the device opens nothing, as on a desktop.
 #pragma once
 
 #include "client/platform/links/facebook_links.h"
+#include "engine/assets/wired_event.h"
 #include "engine/scene/scene_component.h"
 
 namespace game {
@@ -17,7 +20,10 @@ class CommunityFunctions final : public SceneComponent {
   void InvitePressed();
 
  private:
+  void ReportFailure(bool hasOpened);
+
   Ref<FacebookLinks> facebookLinks_;
+  WiredEvent<> unavailable_;
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -13,11 +14,11 @@ class LinkOpener final : public SceneComponent {
   /// How long a link has for that, in seconds.
   static constexpr double LINK_INTERVAL = 0.5;
 
-  /// Does nothing while an earlier list is being tried.
-  static void TryOpenLink(std::vector<std::string> prioritizedLinks);
+  /// Does nothing while an earlier list is being tried. Reports whether the device took any of them.
+  static void TryOpenLink(std::vector<std::string> prioritizedLinks, std::function<void(bool hasOpened)> report = {});
 
  private:
-  Routine OpenLinks(std::vector<std::string> links);
+  Routine OpenLinks(std::vector<std::string> links, std::function<void(bool hasOpened)> report);
 
   bool didLeaveApplication_ = false;
 };

@@ -167,6 +167,26 @@ TEST_F(SettingsTest, ARenameStopsWaitingWhenTheConnectionEndsAndStillArrives) {
   user_.Client.Use().TakeErrors();
 }
 
+TEST_F(SettingsTest, ARefusalThatCameAfterTheDialogWasClosedIsToldByTheNextOne) {
+  user_.Open("AccountTab");
+  game_.Server.Game().EditAccount(user_.Data().PlayerID(), [](auto& account) { account.set_timesnamechanged(1); });
+  user_.Tap("Rename");
+  user_.Enter("NameField", "Ashkeeper");
+  game_.Server.Network().Faults = {.MinDelay = std::chrono::seconds(1), .MaxDelay = std::chrono::seconds(1)};
+  user_.Player().Tap(OnScreen::Text("Rename"));
+  user_.Player().PressBack();
+  user_.Player().WaitUntilGone("NameField");
+  game_.RunFor(4);
+  for (const bool isNew : {true, false}) {
+    user_.Tap("Rename");
+    user_.Player().Wait(1);
+    EXPECT_EQ(user_.Player().Sees(OnScreen::Text("You have no name changes left.")), isNew);
+    if (isNew) user_.Tap(OnScreen::Text("OK"));
+    user_.Player().PressBack();
+    user_.Player().WaitUntilGone("NameField");
+  }
+}
+
 TEST(PhoneKeyboardTest, OneTapConfirmsTheNameThoughThePanelStandsHigherWhileItIsTyped) {
   OnlineGame game;
   SettingsUser user(game, Platform::Android);
@@ -224,6 +244,7 @@ TEST_F(SettingsTest, ACodeTakesTheGameToAnotherDeviceOnceAndAWrongOneChangesNoth
   other.Expect("Another game was found through your code. Loading it replaces the game on this device.");
   other.TakePicture("settings_load_save");
   other.Tap("Keep");
+  EXPECT_FALSE(other.Data().Data().NativeAccountForcedDisconnected()) << "the platform account found nothing";
   other.OpenLink("New");
   expectRefusal(used, "This code is wrong, used or too old.");
 
@@ -258,10 +279,32 @@ TEST_F(SettingsTest, ADesktopOffersNoSignInAndAdmitsThatItHasNoSupport) {
   user_.Open("AccountTab");
   user_.Tap("Contact");
   user_.Expect("Support isn't available");
+  for (const char* button : {"Rate", "Like", "Invite"}) {
+    user_.Tap(button);
+    user_.Expect("That doesn't work here");
+    user_.Player().WaitUntilGone(OnScreen::Text("That doesn't work here"));
+  }
   user_.Tap("Accounts");
   EXPECT_FALSE(user_.Player().Sees("SignIn"));
   user_.Tap("Link");
   user_.TakePicture("settings_link");
+}
+
+TEST(PlatformAccountTest, OffersTheOtherGameOnlyWhereItIsInNobodysWay) {
+  OnlineGame game;
+  SettingsUser first(game, Platform::Android);
+  first.ReachMenu();
+  SettingsUser second(game, Platform::Android);
+  DeviceStandIns& platform = second.Client.Use()->GetDevice().StandIns();
+  platform.GameServices.Works = false;
+  second.Tap("MainMenu/Army");
+  second.Player().WaitUntilGone("MainMenu");
+  platform.GameServices.Works = true;
+  second.Client.Use()->GetDevice().GameServices().Connect();
+  game.RunFor(5);
+  EXPECT_FALSE(second.Player().Sees(OnScreen::Text("Game found")));
+  second.Player().PressBack();
+  second.Expect("Game found");
 }
 
 TEST(PlatformAccountTest, LeadsASecondPhoneToTheGameUnlessThePlayerDeclines) {

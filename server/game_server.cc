@@ -213,7 +213,7 @@ void GameServer::LogIn(Session& session, const ClientMessage& message) {
 std::string GameServer::AnswerLogin(Session& session, const dtos::account::Login& login) {
   const std::string& token = login.authtoken();
   const std::optional<std::string> playerId = tokens_.Use(token);
-  if (!playerId) return MakeLoginFailure(dtos::account::LoginFailed::UNKNOWN);
+  if (!playerId) return MakeLoginFailure(dtos::account::LoginFailed::AUTHTOKEN_REVOKED);
   Request request(*this, Db(), {*playerId, token, session.Link->PeerAddress()});
   const Account& account = request.Player();
   if (HasTag(account, BANNED_TAG)) return MakeLoginFailure(dtos::account::LoginFailed::PLAYERBANNED);

@@ -46,6 +46,7 @@ void SetUpMenus(const Registries& registries) {
   classes.Register<SmoothEdges>("SmoothEdges");
   classes.Register<ServerErrorDisplay>("ServerErrorDisplay");
   classes.Register<ServerErrorPopup>("ServerErrorPopup");
+  classes.Register<RestartAfterLogin>("RestartAfterLogin");
   classes.Register<Splash>("Splash");
   classes.Register<VersionText>("VersionText");
   RegisterAllianceMenu(classes);

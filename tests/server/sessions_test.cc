@@ -92,7 +92,7 @@ TEST_F(SessionsTest, RefusesUnknownTokensAndBannedPlayers) {
   stranger.Token = "guessed";
   EXPECT_THAT(stranger.LogIn(), ElementsAre(msgtypes::LoginFailed));
   EXPECT_TRUE(stranger.IsAcknowledged());
-  EXPECT_EQ(stranger.Last<dtos::account::LoginFailed>().reason(), dtos::account::LoginFailed::UNKNOWN);
+  EXPECT_EQ(stranger.Last<dtos::account::LoginFailed>().reason(), dtos::account::LoginFailed::AUTHTOKEN_REVOKED);
 
   TestClient& banned = NewPlayer();
   Edit(banned, [](Account& account) { account.add_tags("banned"); });

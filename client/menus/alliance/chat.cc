@@ -1,6 +1,7 @@
 #include "client/menus/alliance/chat.h"
 
 #include "base/log.h"
+#include "client/connection/server_clock.h"
 #include "client/menus/alliance/alliance_click_handler.h"
 #include "client/menus/alliance/member_list.h"
 #include "client/menus/widgets/keyboard_room.h"
@@ -44,7 +45,8 @@ void AllianceChatEntryDisplay::OnDataChanged() {
   bubble_->Owner().SetActive(IsChat());
   notice_->SetActive(!IsChat());
   const UtcTime time = FromEpochSeconds(static_cast<double>(data_->utcepoch()));
-  (IsChat() ? chatTimestamp_ : noticeTimestamp_)->SetData(time);
+  const UtcTime timeOnDevice = time - App::Current().Global<ServerClock>().Ahead;
+  (IsChat() ? chatTimestamp_ : noticeTimestamp_)->SetData(timeOnDevice);
   if (IsChat()) message_->SetText(data_->chatdata().msg());
   ShowPlayers();
 }

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <utility>
 
+#include "base/disk_space.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "client/connection/network_manager_service.h"
@@ -43,6 +44,7 @@ void ConfigurationPreloading::Describe(Fields& fields) {
   fields.Add("downloadingIndicator", downloadingIndicator_);
   fields.Add("loadingIndicator", loadingIndicator_);
   fields.Add("storageProblem", storageProblem_);
+  fields.Add("storageFull", storageFull_);
   fields.Add("damagedContent", damagedContent_);
   fields.Add("serverErrorDisplay", serverErrorDisplay_);
 }
@@ -99,6 +101,7 @@ void ConfigurationPreloading::OnDisconnectPlayer(const dtos::listener::Disconnec
 // A successful login ends every earlier error. A login that found newer content has closed the connection by now.
 void ConfigurationPreloading::OnLoggedIn() {
   if (ServerConnection().State() != ConnectionState::eConnected) return;
+  isServerAway_ = false;
   if (std::exchange(hasServerError_, false)) ShowOnly(connectingIndicator_);
   if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
 }
@@ -120,13 +123,28 @@ void ConfigurationPreloading::OnConfigurationVersion(const std::string& version)
 }
 
 void ConfigurationPreloading::OnProgress(const LoadProgress& progress) {
+  isDownloading_ = progress.TotalFiles > 0;
   if (hasServerError_) return;
-  const Ref<SceneObject>& indicator = progress.TotalFiles > 0 ? downloadingIndicator_ : connectingIndicator_;
-  ShowOnly(progress.IsStorageFailing ? storageProblem_ : indicator);
+  ShowOnly(progress.IsStorageFailing ? FindStorageProblem(progress)
+           : isDownloading_          ? downloadingIndicator_
+                                     : connectingIndicator_);
   const auto total = static_cast<float>(std::max<uint64_t>(progress.BytesTotal, 1));
   progressChanged_.Raise(static_cast<float>(progress.BytesLoaded) / total);
   ShowMegabytes(progress);
-  if (serverErrorDisplay_) serverErrorDisplay_->DisplayConnectionIssue(progress.IsHavingProblems);
+  if (serverErrorDisplay_)
+    serverErrorDisplay_->DisplayConnectionIssue(progress.IsHavingProblems || IsOffline(progress));
+}
+
+const Ref<SceneObject>& ConfigurationPreloading::FindStorageProblem(const LoadProgress& progress) const {
+  constexpr uint64_t OVERHEAD = 64 * 1024;  // file systems round up
+  const uint64_t missing = progress.BytesTotal - progress.BytesLoaded;
+  return HasSpace(GetContentCacheFolder(), missing + OVERHEAD) ? storageProblem_ : storageFull_;
+}
+
+bool ConfigurationPreloading::IsOffline(const LoadProgress& progress) {
+  constexpr double PATIENCE = 3;
+  if (std::exchange(bytesSeen_, progress.BytesLoaded) != progress.BytesLoaded) bytesTime_ = Time().RealTime();
+  return isServerAway_ && Time().RealTime() > bytesTime_ + PATIENCE;
 }
 
 Routine ConfigurationPreloading::Finish() {
@@ -178,7 +196,10 @@ void ConfigurationPreloading::OnContentDamaged() {
 }
 
 void ConfigurationPreloading::OnNetworkError(NetworkError error) {
-  ShowError(error);
+  const bool isConnection = error.Code == ConnectionError::CODE;
+  isServerAway_ |= isConnection;
+  // A download goes on without the game server, so its progress alone decides whether the player hears of this.
+  if (!isConnection || !isDownloading_) ShowError(error);
   loggedInEvent_.Raise();
 }
 
@@ -189,8 +210,8 @@ void ConfigurationPreloading::ShowError(NetworkError error) {
 }
 
 void ConfigurationPreloading::ShowOnly(const Ref<SceneObject>& indicator) {
-  for (const Ref<SceneObject>& each :
-       {connectingIndicator_, downloadingIndicator_, loadingIndicator_, storageProblem_, damagedContent_}) {
+  for (const Ref<SceneObject>& each : {connectingIndicator_, downloadingIndicator_, loadingIndicator_, storageProblem_,
+                                       storageFull_, damagedContent_}) {
     if (each) each->SetActive(each == indicator);
   }
 }

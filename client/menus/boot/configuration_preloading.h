@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -42,6 +43,10 @@ class ConfigurationPreloading final : public SceneComponent {
   /// missing or damaged.
   bool ReadDocuments();
   void OnContentDamaged();
+  /// Whether the disk is full, or something else is wrong with it.
+  const Ref<SceneObject>& FindStorageProblem(const LoadProgress& progress) const;
+  /// Whether the game server can't be reached, and the download has stopped as well.
+  bool IsOffline(const LoadProgress& progress);
   void OnNetworkError(NetworkError error);
   void ShowError(NetworkError error);
   /// Hides the other indicators and problems.
@@ -57,9 +62,14 @@ class ConfigurationPreloading final : public SceneComponent {
   Ref<SceneObject> downloadingIndicator_;
   Ref<SceneObject> loadingIndicator_;
   Ref<SceneObject> storageProblem_;
+  Ref<SceneObject> storageFull_;
   Ref<SceneObject> damagedContent_;
   Ref<ServerErrorDisplay> serverErrorDisplay_;
   bool hasServerError_ = false;
+  bool isDownloading_ = false;
+  bool isServerAway_ = false;
+  uint64_t bytesSeen_ = 0;
+  double bytesTime_ = 0;  // when the last ones arrived, in real seconds
 };
 
 }  // namespace game

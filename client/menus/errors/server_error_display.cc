@@ -5,7 +5,10 @@
 #include "client/menus/boot/scenes.h"
 #include "client/platform/current_device.h"
 #include "client/platform/links/app_config.h"
+#include "client/player/account/account_errors.h"
 #include "client/player/account/main_connection_flow_behavior.h"
+#include "client/player/data/player_data_service.h"
+#include "client/player/data/player_data_store.h"
 #include "engine/assets/codecs.h"
 
 namespace game {
@@ -18,10 +21,14 @@ void ServerErrorDisplay::Describe(Fields& fields) {
   fields.Add("connectionProblem", Panel(ConnectionError::CODE));
   fields.Add("configUpdate", Panel(ConfigUpdateRequiredError::CODE));
   fields.Add("gameModelVersionMismatch", Panel(GameModelVersionMismatchError::CODE));
+  fields.Add("accountUnknown", Panel(AccountUnknownError::CODE));
+  fields.Add("storageProblem", Panel(StorageError::CODE));
+  fields.Add("storageFull", Panel(StorageFullError::CODE));
   fields.Add("CloseAllErrors", &ServerErrorDisplay::CloseAllErrors);
   fields.Add("Retry", &ServerErrorDisplay::Retry);
   fields.Add("UpdateGame", &ServerErrorDisplay::UpdateGame);
   fields.Add("RestartGame", &ServerErrorDisplay::RestartGame);
+  fields.Add("StartAnew", &ServerErrorDisplay::StartAnew);
 }
 
 void ServerErrorDisplay::DisplayServerError(NetworkError error) {
@@ -49,6 +56,18 @@ void ServerErrorDisplay::UpdateGame() {
 }
 
 void ServerErrorDisplay::RestartGame() { LoadBootScene(); }
+
+void ServerErrorDisplay::StartAnew() {
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  SetPlayerDataAside(player.PlayerServer());
+  player.Invalidate();
+  LoadBootScene();
+}
+
+Routine RestartAfterLogin::AwaitLogin() {
+  while (!ServerConnection().AuthDone) co_await NextFrame();
+  LoadBootScene();
+}
 
 void ServerErrorPopup::Describe(Fields& fields) { fields.Add("serverErrorDisplay", serverErrorDisplay_); }
 

@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// Has a panel for each kind of network error, whose buttons call `Retry`, `UpdateGame` or `RestartGame`.
+/// Has a panel for each kind of network error, whose buttons call the methods below.
 /// menus/errors/server_errors.yaml shows its fields.
 class ServerErrorDisplay final : public SceneComponent {
  public:
@@ -26,6 +26,8 @@ class ServerErrorDisplay final : public SceneComponent {
   /// Opens the game's page in the store.
   void UpdateGame();
   void RestartGame();
+  /// Leaves this device's account for a new one.
+  void StartAnew();
 
   /// Raised by `Retry`.
   Signal<> ErrorDisplayClosed;
@@ -33,7 +35,16 @@ class ServerErrorDisplay final : public SceneComponent {
  private:
   Ref<SceneObject>& Panel(int code) { return panels_[static_cast<size_t>(code - 1)]; }
 
-  std::array<Ref<SceneObject>, 7> panels_;  // by error code, from 1
+  std::array<Ref<SceneObject>, 10> panels_;  // by error code, from 1
+};
+
+/// Starts the game over as soon as the server has let the player in again.
+///
+///     RestartAfterLogin: {}
+class RestartAfterLogin final : public SceneComponent {
+ private:
+  void OnStart() override { Start(AwaitLogin()); }
+  Routine AwaitLogin();
 };
 
 /// Shows the error that the flow hands over as "ServerError".

@@ -1,5 +1,9 @@
 #include "client/menus/results/unconfirmed_win.h"
 
+#include <exception>
+#include <optional>
+#include <utility>
+
 #include "base/files.h"
 #include "base/log.h"
 #include "client/connection/network_manager_service.h"
@@ -12,9 +16,22 @@
 namespace game {
 namespace {
 
+constexpr const char* LOST_WIN_NOTIFICATION = "lostWin";
+
+/// Also whatever else stands in the file's place.
 void RemoveWin(const std::filesystem::path& file) {
   std::error_code ignored;
-  std::filesystem::remove(file, ignored);
+  std::filesystem::remove_all(file, ignored);
+}
+
+/// None if the file is missing or damaged, or can't be read.
+std::optional<dtos::validation::ValidateGame> ReadWin(const std::filesystem::path& file) {
+  try {
+    if (dtos::validation::ValidateGame win; win.ParseFromString(ReadFile(file))) return win;
+  } catch (const std::exception& error) {
+    Log::Warning("[UnconfirmedWin] {}", error.what());
+  }
+  return std::nullopt;
 }
 
 }  // namespace
@@ -26,10 +43,10 @@ UnconfirmedWin::UnconfirmedWin(NetworkManagerService& network)
   request_.Answered.Subscribe(this, [this] { RemoveWin(submitted_); });
   // On a weak network, the verdict can come after the result screen has given up. Meanwhile, another win may be kept.
   network.Connection().Subscribe(msgtypes::GameValidated, this, [this](const dtos::validation::GameValidated& verdict) {
-    dtos::validation::ValidateGame kept;
     std::error_code ignored;
-    const bool isKept = std::filesystem::exists(file_, ignored) && kept.ParseFromString(ReadFile(file_));
-    if (isKept && kept.match().matchid() == verdict.id()) Forget();
+    if (!std::filesystem::exists(file_, ignored)) return;
+    const std::optional<dtos::validation::ValidateGame> kept = ReadWin(file_);
+    if (kept && kept->match().matchid() == verdict.id()) Forget();
   });
   network.RequestConfigurationVersion(this, [this](const std::string& version) { Submit(version); });
 }
@@ -49,17 +66,23 @@ void UnconfirmedWin::Submit(const std::string& configurationVersion) {
   // session.
   std::error_code ignored;
   const bool isFirstTry = std::filesystem::exists(file_, ignored);
-  if (isFirstTry) std::filesystem::rename(file_, submitted_, ignored);
+  if (isFirstTry) {
+    RemoveWin(submitted_);
+    std::filesystem::rename(file_, submitted_, ignored);
+  }
   if (!std::filesystem::exists(submitted_, ignored)) return;
-  dtos::validation::ValidateGame win;
-  const bool isIntact = win.ParseFromString(ReadFile(submitted_));
-  if (!isFirstTry) RemoveWin(submitted_);
-  const bool isOwn = win.player() == Services::Get<PlayerDataService>().PlayerID();
+  std::optional<dtos::validation::ValidateGame> win = ReadWin(submitted_);
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  if (win && win->player() != player.PlayerID()) return RemoveWin(submitted_);
   // A match can only be played again with the game data that it was played with.
-  if (!isIntact || !isOwn || win.match().version() != configurationVersion) return;
+  if (!win || win->match().version() != configurationVersion) {
+    RemoveWin(submitted_);
+    return player.AddPendingNotification(LOST_WIN_NOTIFICATION);
+  }
+  if (!isFirstTry) RemoveWin(submitted_);
   submitTime_ = Time().RealTime();
-  Log::Info("[UnconfirmedWin] Submitting a win of the last run, matchID: {}", win.match().matchid());
-  request_.Ask(msgtypes::ValidateGame, std::move(win),
+  Log::Info("[UnconfirmedWin] Submitting a win of the last run, matchID: {}", win->match().matchid());
+  request_.Ask(msgtypes::ValidateGame, *std::move(win),
                {msgtypes::GameValidated, msgtypes::GachaReward, msgtypes::PlayReward});
 }
 

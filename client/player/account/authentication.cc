@@ -4,15 +4,20 @@
 
 #include <utility>
 
+#include "base/disk_space.h"
 #include "base/log.h"
 #include "client/connection/network_manager_service.h"
+#include "client/connection/server_clock.h"
 #include "client/connection/version.h"
 #include "client/platform/analytics.h"
 #include "client/platform/current_device.h"
+#include "client/player/account/account_errors.h"
 #include "client/player/data/player_data_service.h"
+#include "client/player/data/player_data_store.h"
 #include "client/player/device/device_utils.h"
 #include "client/player/names/dynamic_text_service.h"
 #include "client/player/support/support_service.h"
+#include "client/toolkit/text/locale_utils.h"
 #include "client/toolkit/text/string_extensions.h"
 #include "engine/text/unicode.h"
 #include "protocol/message_kinds.h"
@@ -24,6 +29,9 @@ namespace {
 // The game data has the real limits, but it is downloaded only after the login.
 constexpr int MIN_FIRST_NAME_LENGTH = 4;
 constexpr int MAX_FIRST_NAME_LENGTH = 13;
+
+/// In bytes. An account needs less, but file systems round up.
+constexpr uintmax_t SPACE_FOR_ACCOUNT = 64 * 1024;
 
 /// The system's texts may hold any bytes, and the server can't parse a login with invalid UTF-8.
 std::string ToValidUtf8(std::string_view text) {
@@ -47,7 +55,7 @@ dtos::account::Login MakeLogin(const std::string& authToken) {
   login.set_devicemodel(ToValidUtf8(facts.Model));
   login.set_devicename(ToValidUtf8(GetDeviceName(facts)));
   login.set_deviceos(ToValidUtf8(facts.OperatingSystem));
-  login.set_devicelanguage(ToValidUtf8(facts.Language));
+  login.set_devicelanguage(facts.Language.empty() ? IsoLanguage(facts) : ToValidUtf8(facts.Language));
   login.set_country(ToValidUtf8(facts.Region));
   login.set_deviceresolution(fmt::format("{}x{}", app.GetScreen().Size().x, app.GetScreen().Size().y));
   if (facts.Platform == Platform::Android) login.set_devicetype("android");
@@ -91,10 +99,12 @@ void Authentication::ServerConnectionOpened() {
     player.Invalidate();
   }
   if (!player.Data().AuthToken().empty()) return LogIn(player.Data().AuthToken());
-  if (!player.IsTokenUnreadable()) return Register();
-  // A new account would hide the player's own one, and couldn't be stored either.
-  Log::Error("[AuthenticationService] The stored account can't be read, so no new one is registered.");
-  ServerErrorCallbacks.Raise(UnknownNetworkError::DefaultInstance);
+  if (!player.IsTokenUnreadable() && CanStoreToken()) return Register();
+  // A new account would be lost with this run, and might hide one that only can't be read.
+  Log::Error("[AuthenticationService] This device can't keep an account, so no new one is registered.");
+  const bool isFull = !HasSpace(CurrentDevice().Folders().Persistent, SPACE_FOR_ACCOUNT);
+  ServerErrorCallbacks.Raise(isFull ? StorageFullError::DefaultInstance : StorageError::DefaultInstance);
+  network_->Connection().Disconnect("No account", true);
 }
 
 // The waiting requests, the services and the screens all belong to the previous server's account. A restart drops them.
@@ -157,6 +167,10 @@ void Authentication::OnLoggedIn(const dtos::account::LoggedIn& loggedIn) {
   Log::Info("Assets root: {}, Config version: {}", loggedIn.assetsroot(), *configVersion_);
   network_->AssetRootUrl = loggedIn.assetsroot();
   connection.AuthDone = true;
+  if (loggedIn.servertime() > 0) {
+    App::Current().Global<ServerClock>().Ahead =
+        FromEpochSeconds(static_cast<double>(loggedIn.servertime())) - Time().UtcNow();
+  }
   TakeOverIdentity(loggedIn);
 
   configurationVersionRequest_.RaiseGuarded("RequestConfigurationVersion", *configVersion_);
@@ -169,9 +183,19 @@ void Authentication::OnLoggedIn(const dtos::account::LoggedIn& loggedIn) {
 
 void Authentication::OnLoginFailed(const dtos::account::LoginFailed& failure) {
   Log::Warning("[AuthenticationService] LoginFailure {}", ToText(failure.reason()));
-  ServerErrorCallbacks.Raise(failure.reason() == failure.PLAYERBANNED ? UserBannedError::DefaultInstance
-                             : failure.reason() == failure.TOOOLDGAME ? UpdateRequiredError::DefaultInstance
-                                                                      : UnknownNetworkError::DefaultInstance);
+  const auto getError = [&]() -> NetworkError {
+    switch (failure.reason()) {
+      case dtos::account::LoginFailed::PLAYERBANNED:
+        return UserBannedError::DefaultInstance;
+      case dtos::account::LoginFailed::TOOOLDGAME:
+        return UpdateRequiredError::DefaultInstance;
+      case dtos::account::LoginFailed::AUTHTOKEN_REVOKED:
+        return AccountUnknownError::DefaultInstance;
+      default:
+        return UnknownNetworkError::DefaultInstance;
+    }
+  };
+  ServerErrorCallbacks.Raise(getError());
 }
 
 void Authentication::OnGameFound(const std::string& authToken, bool isByCode) {

@@ -62,7 +62,8 @@ void MainConnectionFlowBehavior::SendLoaded() {
 
 void MainConnectionFlowBehavior::WatchStatus() {
   if (network_->Connection().Status() != ConnectionStatus::eDisconnected) {
-    disconnected_ = false;
+    // Until then the notice stays on screen, and an attempt that breaks before its login is still the same loss.
+    if (network_->Connection().AuthDone) disconnected_ = false;
     return;
   }
   const bool isInPvpMatch = dataChannel_->Has("Game") && dataChannel_->Has("pvpConnection");

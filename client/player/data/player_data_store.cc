@@ -86,4 +86,22 @@ void DeletePlayerData(std::string_view server) {
   device.Credentials().Delete(key);
 }
 
+void SetPlayerDataAside(std::string_view server) {
+  Device& device = App::Current().GetDevice();
+  const std::string key = StoredSettingsKey(server);
+  int number = 1;
+  while (device.Credentials().Has(fmt::format("{}.aside-{}", key, number))) ++number;
+  device.Credentials().Set(fmt::format("{}.aside-{}", key, number), device.Credentials().Get(key));
+  device.Credentials().Delete(key);
+  SetDocumentAside(device.Settings(), key);
+  device.Settings().Save();
+}
+
+bool CanStoreToken() {
+  ProtectedStorage& credentials = App::Current().GetDevice().Credentials();
+  const std::string trial = "Trial";
+  const bool isStored = credentials.Set(trial, "stored");
+  return credentials.Delete(trial) && isStored;
+}
+
 }  // namespace game

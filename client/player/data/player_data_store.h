@@ -24,5 +24,9 @@ client::LocalPlayerData LoadPlayerData(std::string_view server);
 void SavePlayerData(std::string_view server, client::LocalPlayerData data);
 /// Forgets the account.
 void DeletePlayerData(std::string_view server);
+/// Keeps the account, its token included, but under another name. The next one starts anew.
+void SetPlayerDataAside(std::string_view server);
+/// Whether the token of a new account would outlive this run.
+bool CanStoreToken();
 
 }  // namespace game

@@ -1,3 +1,4 @@
+#include "client/app/client_setup.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
 #include "client/platform/audio/music_manager.h"
 #include "client/player/data/player_data_service.h"
@@ -5,6 +6,8 @@
 #include "engine/models/model_quality.h"
 #include "engine/models/model_renderer.h"
 #include "engine/text/unicode.h"
+#include "protocol/routing.h"
+#include "schemas/match_validation.pb.h"
 #include "schemas/protocol/account.pb.h"
 #include "schemas/protocol/connection.pb.h"
 #include "server/inventory.h"
@@ -47,7 +50,12 @@ class LaunchTest : public testing::Test {
   }
 
   OnlineGame game_;
-  GameUser user_{game_};
+  /// Has the version of the real program, because development builds ignore the routing's verdicts.
+  GameUser user_{game_, {.Setup = [](AppOptions& options) {
+                   AppOptions game;
+                   SetUpClient(game);
+                   options.Device.Application = game.Device.Application;
+                 }}};
   OnlineClient& client_ = user_.Client;
 };
 
@@ -120,6 +128,58 @@ TEST_F(LaunchTest, FetchesOnlyWhatHasChangedAndShowsItsProgress) {
   ReachMenu();
   EXPECT_TRUE(Player().Sees(OnScreen::Text("Arenas")));
   EXPECT_THAT(DownloadedFiles(), testing::Each(testing::AnyOf("master.config", "localization.csv")));
+}
+
+/// Fetches everything at once, but of one file only the beginning.
+class StalledDownload final : public IHttpClient {
+ public:
+  StalledDownload(server::TestServer& server, std::string file) : server_(server), file_(std::move(file)) {}
+
+  void Update() override {
+    for (const std::weak_ptr<HttpRequest>& weak : std::exchange(requests_, {})) {
+      const std::shared_ptr<HttpRequest> request = weak.lock();
+      if (!request) continue;
+      const std::optional<std::string> body = server_.Get(request->Url());
+      if (IsOffline || !body) {
+        request->Fail(HttpError::Network, "No answer");
+        continue;
+      }
+      const bool isStalled = request->Url().ends_with(file_);
+      request->ReceiveHeader(200, std::ssize(*body));
+      request->ReceiveData(isStalled ? body->substr(0, 1) : *body);
+      if (!isStalled) request->Complete();
+    }
+  }
+
+  bool IsOffline = false;
+
+ private:
+  void Send(std::weak_ptr<HttpRequest> request) override { requests_.push_back(std::move(request)); }
+
+  server::TestServer& server_;
+  std::string file_;
+  std::vector<std::weak_ptr<HttpRequest>> requests_;
+};
+
+TEST_F(LaunchTest, ALostNetworkIsToldOfOnceDuringADownload) {
+  const auto http = std::make_shared<StalledDownload>(game_.Server, "localization.csv");
+  client_.Options.Setup = [&](AppOptions& options) {
+    options.Scenes = GetScenes();
+    options.Device.Replacements.Http = http;
+  };
+  Relaunch();
+  Player().WaitFor("Downloading");
+  http->IsOffline = client_.Network->IsOffline = true;
+  client_.CutLinks();
+  int changes = 0;
+  bool isTold = false;
+  for (double time = 0; time < 15; time += OnlineGame::STEP) {
+    game_.Step();
+    const bool wasTold = std::exchange(isTold, Player().Sees(OnScreen::Text("No connection")));
+    changes += wasTold != isTold;
+  }
+  EXPECT_TRUE(isTold);
+  EXPECT_EQ(changes, 1);
 }
 
 TEST(LaunchInterruptionTest, ACutOrACrashInAnyFrameLeadsToTheMenuWithTheSameAccount) {
@@ -201,10 +261,6 @@ TEST_F(LaunchTest, WithoutAServerItSaysSoAndKeepsTrying) {
 
 TEST_F(LaunchTest, AfterMaintenanceARetryGetsIn) {
   EditRouting("\"id\"", R"("maintenance":{"ends":"soon"},"id")");
-  client_.Options.Setup = [](AppOptions& options) {
-    options.Scenes = GetScenes();
-    options.Device.Application.Version = "1.0.0";  // development builds ignore the routing's verdicts
-  };
   Relaunch();
   ExpectPanel("Maintenance break", "maintenance");
   client_.Network->EditAnswer = {};
@@ -216,14 +272,34 @@ TEST_F(LaunchTest, AfterMaintenanceARetryGetsIn) {
   ExpectPanel("Update required", "update_required");
   Player().Tap(OnScreen::Text("Update"));
   EXPECT_THAT(client_.Use()->GetDevice().StandIns().System.Calls(), Contains(HasSubstr("market://")));
+
+  EditRouting(std::string(GAME_MODEL_VERSION), "newer");
+  Relaunch();
+  ExpectPanel("New battle rules", "new_rules");
+}
+
+TEST_F(LaunchTest, MaintenanceThatWasOnlyARestartOfTheServerEndsByItself) {
+  ReachMenu();
+  const auto routing =
+      game_.Server.Get(fmt::format("{}/{}.json", server::TestServer::ROUTING_HOST, server::TestServer::ACCESS_TOKEN));
+  client_.Network->EditAnswer = [&](const std::string& url, std::optional<std::string>& body) {
+    if (url.find(".json") != std::string::npos) body = routing;  // from another machine, which goes on
+  };
+  game_.Server.Stop();
+  ExpectPanel("Maintenance break", "maintenance_in_menu");
+  game_.Server.Restart();
+  ReachMenu();
+  client_.Use().TakeErrors();
 }
 
 TEST_F(LaunchTest, MaintenanceThatOnlyTheServerAnnouncesHasItsScreenToo) {
+  EditRouting("maintenance", "note");
   game_.Server.Game().ScheduleMaintenance(game_.Server.Now());
   Player().WaitFor(OnScreen::Text("Maintenance break"));
   game_.RunFor(10);
   EXPECT_EQ(client_.Network->Wires.size(), 1u);
 
+  client_.Network->EditAnswer = {};
   game_.Server.Restart();
   Player().Tap(OnScreen::Text("Try again"));
   ReachMenu();
@@ -231,10 +307,6 @@ TEST_F(LaunchTest, MaintenanceThatOnlyTheServerAnnouncesHasItsScreenToo) {
 }
 
 TEST_F(LaunchTest, AnErrorDuringTheDownloadEndsWithTheNextLogin) {
-  client_.Options.Setup = [](AppOptions& options) {
-    options.Scenes = GetScenes();
-    options.Device.Application.Version = "1.0.0";
-  };
   client_.Network->EditAnswer = [](const std::string& url, std::optional<std::string>& body) {
     if (url.ends_with(".csv")) body.reset();
   };
@@ -308,6 +380,68 @@ TEST_F(LaunchTest, AFullDiskIsNamedUntilThereIsSpace) {
   disk.MakeSpace();
   ReachMenu();
   client_.Use().TakeErrors();
+}
+
+TEST_F(LaunchTest, NoAccountIsMadeThatTheDeviceCouldNotKeep) {
+  client_.Quit();
+  std::filesystem::remove_all(client_.DeviceFolder() / "data");
+  WriteFile(client_.DeviceFolder() / "data", "a file in place of the folder");
+  user_.Restart();
+  ExpectPanel("Storage problem", "no_place_for_account");
+  game_.RunFor(10);
+  EXPECT_THAT(game_.Server.LogLines, testing::Each(testing::Pair(testing::_, testing::Not(HasSubstr("registered")))));
+
+  std::filesystem::remove(client_.DeviceFolder() / "data");
+  ReachMenu();
+  const std::string id = PlayerId();
+  client_.Use().TakeErrors();
+  Relaunch();
+  ReachMenu();
+  EXPECT_EQ(PlayerId(), id);
+}
+
+TEST_F(LaunchTest, WhoeverTheServerHasForgottenCanWaitForItOrStartAnew) {
+  ReachMenu();
+  const std::string id = PlayerId();
+  const std::string token = client_.Get<PlayerDataService>().Data().AuthToken();
+  const auto edit = [&](const char* sql) { game_.Server.Game().Db().ExecuteScript(sql); };
+  edit("CREATE TABLE backup AS SELECT * FROM tokens; DELETE FROM tokens");
+  Relaunch();
+  ExpectPanel("Unknown account", "unknown_account");
+  edit("INSERT INTO tokens SELECT * FROM backup");
+  Player().Tap(OnScreen::Text("Try again"));
+  ReachMenu();
+  EXPECT_EQ(PlayerId(), id);
+
+  edit("DELETE FROM tokens");
+  client_.CutLinks();
+  ExpectPanel("Unknown account", "unknown_account_in_menu");
+  user_.Tap(OnScreen::Text("Start anew"));
+  ReachMenu();
+  EXPECT_NE(PlayerId(), id);
+  EXPECT_THAT(ReadFile(client_.DeviceFolder() / "data/credentials"), HasSubstr(token)) << "it can't be had again";
+}
+
+TEST_F(LaunchTest, TellsOfAKeptWinThatNobodyCanJudge) {
+  ReachMenu();
+  const std::filesystem::path file = client_.DeviceFolder() / "data/unconfirmed_win";
+  dtos::validation::ValidateGame olderWin;
+  olderWin.set_player(PlayerId());
+  olderWin.mutable_match()->set_version("older content");
+  const std::function<void()> cases[] = {
+      [&] { WriteFile(file, olderWin.SerializeAsString()); },
+      [&] { std::filesystem::create_directories(file / "a folder in its place"); },
+  };
+  for (const auto& leaveWin : cases) {
+    client_.Quit();
+    leaveWin();
+    user_.Restart();
+    ReachMenu();
+    ExpectPanel("A doubtful victory", "doubtful_victory");
+    Relaunch();
+    ReachMenu();
+    EXPECT_NO_THROW(Player().Tap("MainMenu/Settings")) << "the notice is back";
+  }
 }
 
 TEST_F(LaunchTest, EachServerKeepsItsOwnAccountAndGetsNoRequestOfAnother) {

@@ -83,10 +83,16 @@ TEST(AllianceScreens, WhatThePlayerHasJustReadIsNoNewsOnTheMainMenu) {
   guild.Add(reader.Id(), dtos::alliance::LEADER);
   CommsFeedMsg entry = MakeLine(AddStranger(game, "Iron Petal", 1466), "Hello there!");
   guild.OnServer().AddToFeed(guild.Id, &entry);
-  reader.Edit([](auto&) {});
+  reader.Client.Options.Setup = [](AppOptions& options) {
+    options.Scenes = GetScenes();
+    options.StartTime += std::chrono::years(1);  // a player who set the device's clock wrong
+  };
+  reader.Relaunch();
+  reader.ReachMenu();
   const OnScreen badge = OnScreen::Text("1").Inside("Alliance");
   reader.Player().WaitFor(badge);
   OpenAlliance(reader);
+  reader.Expect("just now");
   // Nor is what they have written, even if its answer comes when the screen has gone.
   reader.Enter("Chat/Write", "Hi!");
   game.Server.Network().Faults = {.MinDelay = std::chrono::seconds(1), .MaxDelay = std::chrono::seconds(1)};

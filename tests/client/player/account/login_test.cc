@@ -92,7 +92,7 @@ TEST_F(LoginTest, DoesNotRegisterWhileTheStoredAccountCannotBeRead) {
   }
   client.Start();
   StartFlow(client);
-  EXPECT_THAT(EventsWithin(1), ElementsAre("Main-ServerError cat_servererror"));
+  EXPECT_THAT(EventsWithin(1), ElementsAre("Main-ServerError cat_storage"));
   EXPECT_THAT(client.Use().TakeErrors(), Contains(HasSubstr("no new one is registered")));
   EXPECT_EQ(CountRegistrations(), 1);
 }
@@ -216,6 +216,17 @@ TEST_F(LoginTest, TheFlowLearnsOfALossOnlyWhileThePlayerWaitsOutsideAMatch) {
   loseRequest();
   EXPECT_THAT(EventsWithin(5), ElementsAre("Main-Disconnected"));
 
+  Game.Server.Network().Faults.MinDelay = std::chrono::seconds(1);
+  loseRequest();
+  for (int attempt = 0; attempt < 3; ++attempt) {  // links that break before the login is back
+    const size_t links = client.Network->Wires.size();
+    ASSERT_TRUE(Game.RunUntil([&] { return client.Network->Wires.size() > links; }));
+    Game.Step();
+    client.CutLinks();
+  }
+  Game.Server.Network().Faults = {};
+  EXPECT_THAT(EventsWithin(5), ElementsAre("Main-Disconnected"));
+
   for (const char* id : {"Game", "pvpConnection"}) layer.GetDataChannel()->Set(DataKey<bool>{id}, true);
   loseRequest();
   EXPECT_THAT(EventsWithin(1), IsEmpty());
@@ -237,7 +248,7 @@ TEST_F(LoginTest, TheFlowLearnsWhyTheServerEndsTheSession) {
          DataOf(client).SetAuthToken("unknown");
          client.CutLinks();
        },
-       "Main-ServerError cat_servererror"},
+       "Main-ServerError cat_accountunknown"},
       {[&](OnlineClient&) {
          dtos::account::LoginFailed failure;
          failure.set_reason(dtos::account::LoginFailed::TOOOLDGAME);

@@ -1,6 +1,5 @@
 #include "client/app/client_setup.h"
 
-#include "client/app/release.h"
 #include "client/battle/set_up.h"
 #include "client/connection/set_up.h"
 #include "client/content/set_up.h"
@@ -17,8 +16,6 @@
 namespace game {
 
 FlowBehaviours SetUpClient(AppOptions& options, const std::function<void(const Registries&)>& addMore) {
-  options.Device.Application.Version = GAME_VERSION;
-  options.Device.Application.BuildNumber = BUILD_NUMBER;
   SetUpContent(options);
   SetUpPlatform(options);
   SetUpConnection(options);

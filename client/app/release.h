@@ -1,4 +1,4 @@
-// What this build of the game is called.
+// What this release of the game is called. Tests and tools are development builds, without a version.
 #pragma once
 
 namespace game {

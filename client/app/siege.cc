@@ -8,6 +8,7 @@
 
 #include "base/command_line.h"
 #include "client/app/client_setup.h"
+#include "client/app/release.h"
 #include "client/app/tour.h"
 #include "client/connection/set_up.h"
 #include "client/menus/boot/scenes.h"
@@ -46,6 +47,8 @@ void Run(CommandLine arguments) {
   Window window({.Title = device.empty() ? "Siege" : fmt::format("Siege ({})", device), .IsOffScreen = isTour});
   AppOptions options;
   options.Device = DeviceOptions::ForDesktop("siege", device, content);
+  options.Device.Application.Version = GAME_VERSION;
+  options.Device.Application.BuildNumber = BUILD_NUMBER;
   options.Screen = window.GetScreenOptions();
   options.Audio = isTour ? AudioTarget::None : AudioTarget::Device;
   options.Scenes = GetScenes();

@@ -3,6 +3,7 @@
 #include "schemas/protocol/analytics.pb.h"
 #include "schemas/protocol/debug.pb.h"
 #include "tests/server/server_fixture.h"
+#include "tests/temporary_folder.h"
 
 namespace game::server {
 namespace {
@@ -85,6 +86,15 @@ TEST_F(SessionsTest, ServesTheManifestAndChangesOnlyWhatChanged) {
     if (before.at(name) != checksum) changed.push_back(name);
   }
   EXPECT_THAT(changed, ElementsAre("keys.config", "version"));
+}
+
+TEST(ContentFilesTest, LeaveOutWhatOnlyTheServerReads) {
+  const TemporaryFolder folder;
+  for (const char* name : {"economy.config", "game.config", "documents.d", "localization.csv", "master.config"}) {
+    folder.Write(name, "");
+  }
+  EXPECT_THAT(ReadContentFiles(folder.Path()),
+              ElementsAre(testing::Key("game.config"), testing::Key("localization.csv")));
 }
 
 TEST_F(SessionsTest, RefusesUnknownTokensAndBannedPlayers) {

@@ -1,4 +1,4 @@
-#include "client/app/client_setup.h"
+#include "client/app/release.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
 #include "client/platform/audio/music_manager.h"
 #include "client/player/data/player_data_service.h"
@@ -50,12 +50,8 @@ class LaunchTest : public testing::Test {
   }
 
   OnlineGame game_;
-  /// Has the version of the real program, because development builds ignore the routing's verdicts.
-  GameUser user_{game_, {.Setup = [](AppOptions& options) {
-                   AppOptions game;
-                   SetUpClient(game);
-                   options.Device.Application = game.Device.Application;
-                 }}};
+  /// Development builds ignore the routing's verdicts.
+  GameUser user_{game_, {.Setup = [](AppOptions& options) { options.Device.Application.Version = GAME_VERSION; }}};
   OnlineClient& client_ = user_.Client;
 };
 

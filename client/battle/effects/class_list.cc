@@ -40,6 +40,7 @@ void RegisterBattleEffects(const Registries& registries) {
   classes.Register<FXControllerSpawner>("FXControllerSpawner");
   classes.Register<FXGraphicsDestructor>("FXGraphicsDestructor");
   classes.Register<FreeLook>("FreeLook");
+  classes.Register<FrostedGlass>("FrostedGlass");
   classes.Register<FrostedGlassReplacementTexture>("FrostedGlassReplacementTexture");
   classes.Register<HealVisualizer>("HealVisualizer");
   classes.Register<LightModifier>("LightModifier");

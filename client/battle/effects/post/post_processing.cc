@@ -8,6 +8,7 @@
 #include "client/battle/effects/post/post_processing_rt.h"
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
+#include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/graphic.h"
 #include "engine/core/clock.h"
@@ -16,6 +17,10 @@
 namespace game {
 
 namespace {
+
+struct FrostedGlasses {
+  int Shown = 0;
+};
 
 Owned<Material> MakeMaterialIfAny(const Ref<Shader>& shader) { return shader ? Material::Create(shader) : nullptr; }
 
@@ -112,7 +117,11 @@ void PostProcessing::OnImageFinished(RenderTarget& source, RenderTarget& destina
   if (UseBloom() && graphics.IsDrawing()) {
     const bool isStale = std::exchange(lastBlurFrame_, Time().FrameCount()) + 1 != Time().FrameCount();
     renderFrostedGlass_ = !renderFrostedGlass_;
-    if (renderFrostedGlass_ || isStale || !frostedGlassRenderTexture_) UpdateFrostedGlass(source);
+    if (!FrostedGlass::IsWanted()) {
+      frostedGlassRenderTexture_.reset();
+    } else if (renderFrostedGlass_ || isStale || !frostedGlassRenderTexture_) {
+      UpdateFrostedGlass(source);
+    }
     if (!renderFrostedGlass_ || isStale || !bloomRenderTexture_) UpdateBloom(source);
   }
   graphics.Blit(&source, &destination, finalPassMtl_.get());
@@ -152,6 +161,22 @@ void PostProcessing::Blur(RenderTarget& texture, Material* blur, float amount) c
     graphics.Blit(&between, &texture, blur, 1);
   }
   graphics.GiveBack(between);
+}
+
+bool FrostedGlass::IsWanted() { return App::Current().Global<FrostedGlasses>().Shown > 0; }
+
+void FrostedGlass::OnEnabled() {
+  ++App::Current().Global<FrostedGlasses>().Shown;
+  ShowIfPossible();
+}
+
+void FrostedGlass::OnDisabled() { --App::Current().Global<FrostedGlasses>().Shown; }
+
+void FrostedGlass::ShowIfPossible() {
+  // With bloom, the camera makes the picture in the same frame, before the canvases are drawn.
+  const Properties& globals = Graphics::Current().Globals();
+  GetComponent<Graphic>()->SetEnabled(globals.HasKeyword(PostProcessing::GlobalShaderKeyword) ||
+                                      globals.GetTexture(MaterialUniforms::FrostedGlassTexture));
 }
 
 void FrostedGlassReplacementTexture::Describe(Fields& fields) {

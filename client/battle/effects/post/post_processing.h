@@ -1,5 +1,5 @@
-// The last steps on a camera's picture: distortion, bloom, vignette and colour grading. It also keeps a blurred copy
-// for shaders/frosted_glass.shader. It follows the player's setting for post effects.
+// The last steps on a camera's picture: distortion, bloom, vignette and colour grading. While there is a
+// `FrostedGlass`, it also keeps a blurred copy for that. It follows the player's setting for post effects.
 //
 //     PostProcessing:
 //       postProcessingRT: post.yaml
@@ -75,6 +75,23 @@ class PostProcessing final : public SceneBehaviourCached, public IImageEffect {
   Owned<RenderTarget> frostedGlassRenderTexture_;
   bool renderFrostedGlass_ = false;
   int64_t lastBlurFrame_ = 0;
+};
+
+/// On a graphic with shaders/frosted_glass.shader, which shows the blurred scene behind it. The graphic is hidden while
+/// there is no such picture, as without post effects.
+///
+///     Image: {material: materials/frosted_glass.yaml}
+///     FrostedGlass: {}
+class FrostedGlass final : public SceneComponent {
+ public:
+  /// Whether any is shown.
+  static bool IsWanted();
+
+ private:
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnLateFrame() override { ShowIfPossible(); }
+  void ShowIfPossible();
 };
 
 /// Gives frosted glass a still picture while no camera makes a blurred one: to all of it, or only to the graphics

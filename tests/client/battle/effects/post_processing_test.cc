@@ -96,12 +96,30 @@ TEST_F(PostEffects, FrostedGlassShowsTheBlurredSceneOrElseItsReplacement) {
   RectTransform: {}
   Canvas: {}
   FrostedGlassReplacementTexture: {replacementTexture: red.svg}
-  /Glass: {RectTransform: {anchors: Fill}, Image: {material: glass.yaml}}
+  /Glass: {RectTransform: {anchors: Fill}, Image: {material: glass.yaml}, FrostedGlass: {}}
 )"));
   const Color32 blurred = app->TakePicture().At(64, 64);
   EXPECT_THAT(blurred.g, testing::AllOf(testing::Gt(0x41), testing::Lt(0x80)));
   Choose(false);
   EXPECT_THAT(BesideSquare(), IsColor(0xFF0000));
+}
+
+TEST_F(PostEffects, FrostedGlassIsMadeOnlyWhileItIsShownAndIsHiddenWithoutThem) {
+  Show(BLOOMING_CAMERA + std::string(R"(
+/Screen:
+  RectTransform: {}
+  Canvas: {}
+  /Glass: {RectTransform: {anchors: Fill}, Image: {material: glass.yaml, color: "#00FF00"}, FrostedGlass: {}}
+)"));
+  const auto isMade = [] { return !!Graphics::Current().Globals().GetTexture("_FrostedGlassTexture"); };
+  EXPECT_EQ(app->TakePicture().At(64, 64).r, 0);
+  EXPECT_TRUE(isMade());
+  app->Root->FindDescendant("Glass")->SetActive(false);
+  EXPECT_GT(app->TakePicture().At(64, 64).r, 0x40);
+  EXPECT_FALSE(isMade());
+  app->Root->FindDescendant("Glass")->SetActive(true);
+  Choose(false);
+  EXPECT_GT(app->TakePicture().At(64, 64).r, 0x40);
 }
 
 TEST_F(PostEffects, TheTopCameraShowsTheSharedTargetAtTheScreensSize) {

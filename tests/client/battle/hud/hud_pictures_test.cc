@@ -4,6 +4,8 @@
 
 #include <cstdlib>
 
+#include "client/platform/settings/game_settings.h"
+#include "client/platform/settings/quality_settings.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/graphics/screen.h"
 #include "schemas/protocol/match_relay.pb.h"
@@ -90,6 +92,8 @@ void TakePicturesOfADuel(const std::string& shape, PixelSize size, bool takesAll
   player.Tap(siege.CardPoint("leapers"));
   player.Wait(0.5);
   take("notice_german");
+  GameSettings::Get<PostEffectsSetting>().SetCurrentStep(1);  // for the frosted glass
+  GameSettings::Get<PostEffectsSetting>().Apply();
   player.Tap("Pause");
   player.Wait(0.5);
   take("pause");

@@ -12,6 +12,7 @@
 #include "client/battle/hud/displays/aim_group_widgets.h"
 #include "client/battle/hud/displays/forfeit_button.h"
 #include "client/battle/hud/displays/health_bars.h"
+#include "client/battle/hud/displays/hud_empty_field_warning.h"
 #include "client/battle/hud/displays/hud_notices.h"
 #include "client/battle/hud/displays/hud_quantum_gate_health.h"
 #include "client/battle/hud/displays/hud_timer.h"
@@ -48,6 +49,7 @@ void RegisterHudClasses(ClassRegistry& classes) {
   classes.Register<HudArmySelect>("HudArmySelect");
   classes.Register<HudCommandSender>("HudCommandSender");
   classes.Register<HudDeploymentDiscardArea>("HudDeploymentDiscardArea");
+  classes.Register<HudEmptyFieldWarning>("HudEmptyFieldWarning");
   classes.Register<HudHealthVisualizer>("HudHealthVisualizer");
   classes.Register<HudHider>("HudHider");
   classes.Register<HudMultiplayerNotifications>("HudMultiplayerNotifications");
@@ -70,6 +72,7 @@ void RegisterHudClasses(ClassRegistry& classes) {
   classes.Register<SetActiveSequenceAction>("SetActiveSequenceAction");
   classes.Register<SetAimGroupHelpSequenceAction>("SetAimGroupHelpSequenceAction");
   classes.Register<SetCardAllowedAction>("SetCardAllowedAction");
+  classes.Register<SiegeTip>("SiegeTip");
   classes.Register<StackDecorator>("StackDecorator");
   classes.Register<StopAnimationAction>("StopAnimationAction");
   classes.Register<TimeSequenceCondition>("TimeSequenceCondition");

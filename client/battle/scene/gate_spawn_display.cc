@@ -8,16 +8,14 @@
 #include "client/battle/runner/game_facade.h"
 #include "client/battle/view/game_view.h"
 #include "client/battle/view/game_view_extensions.h"
-#include "client/content/resource_manager_service.h"
+#include "client/units/unit_icons.h"
 #include "engine/animation/animator.h"
 #include "engine/app/routine_runner.h"
-#include "engine/app/services.h"
 #include "engine/assets/codecs.h"
 #include "engine/audio/audio_manager.h"
 #include "engine/canvas/image.h"
+#include "engine/core/clock.h"
 #include "engine/text/label.h"
-#include "simulation/entities/entity_extensions.h"
-#include "simulation/entities/entity_set.h"
 #include "simulation/match/faction_member_component.h"
 
 namespace game {
@@ -33,19 +31,20 @@ void GateSpawnDisplay::Describe(Fields& fields) {
 
 void GateSpawnDisplay::OnCreated() { animator_ = GetComponent<Animator>(); }
 
-void GateSpawnDisplay::SetUnit(const Entity* unit) {
+void GateSpawnDisplay::SetUnit(const Shared<Entity>& unit) {
   if (std::exchange(unit_, unit) == unit) return;
   iconLoading_.Stop();
-  if (unit) iconLoading_ = RoutineRunner::Run(LoadIcon(GetIcon(unit)));
+  if (unit) iconLoading_ = RoutineRunner::Run(LoadIcon(unit));
 }
 
-Routine GateSpawnDisplay::LoadIcon(std::string icon) {
-  ResourceManagerService::Request<Ref<Sprite>> request;
-  if (!icon.empty()) request = Services::Get<ResourceManagerService>().LoadAsset<Sprite>(icon);
-  while ((request && !request->IsFinished()) || !iconSwapAllowed_) co_await NextFrame();
+Routine GateSpawnDisplay::LoadIcon(Shared<Entity> unit) {
+  Ref<Sprite> icon;
+  Routine load = LoadUnitIcon(unit, [&icon](const Ref<Sprite>& loaded) { icon = loaded; });
+  co_await load;
+  while (!iconSwapAllowed_) co_await NextFrame();
 
-  unitIcon_->SetSprite(request ? request->GetAsset() : nullptr);
-  unitIcon_->SetEnabled(request != nullptr);
+  unitIcon_->SetSprite(icon);
+  unitIcon_->SetEnabled(static_cast<bool>(icon));
 }
 
 void GateSpawnDisplay::OnFrame() {
@@ -68,10 +67,12 @@ void GateSpawnDisplay::OnFrame() {
 }
 
 void GateSpawnController::OnFrame() {
-  const Ref<GameFacade> game = gameView_ ? nullptr : FindData(GAME);
-  if (!game) return;
-  gameView_ = &game->View();
-  gameView_->OnInterpolatorsAdded<EntitySpawnerInterpolator>(
+  // A spawner that is gone, or has sent its last wave, shows nothing any more.
+  if (Time().FrameCount() > lastShown_ + 1) GetComponent<GateSpawnDisplay>()->SetUnit(nullptr);
+  if (game_) return;
+  game_ = FindData(GAME);
+  if (!game_) return;
+  game_->View().OnInterpolatorsAdded<EntitySpawnerInterpolator>(
       this, [this](EntitySpawnerInterpolator& interpolator) { RegisterInterpolator(interpolator); });
 }
 
@@ -79,19 +80,19 @@ void GateSpawnController::RegisterInterpolator(EntitySpawnerInterpolator& interp
   GameViewItem& item = interpolator.ViewItem();
   // A new item's interpolators haven't shown anything yet, so its faction comes from the component.
   const auto* member = item.GetComponent<FactionMemberComponent>();
-  if (target_ || !member || member->FactionID() != item.View().LocalPlayerID() || IsUnit(item)) return;
-  target_ = &item;
+  if (!member || member->FactionID() != item.View().LocalPlayerID() || IsUnit(item)) return;
   interpolator.AddComponentVisualizer(this);
 }
 
 void GateSpawnController::Show(const EntitySpawnerComponent& before, const EntitySpawnerComponent&, float) {
+  if (!game_ || std::exchange(lastShown_, Time().FrameCount()) == Time().FrameCount()) return;
   const EntitySpawnerComponent::SpawnWave* wave = before.CurrentWave();
   const bool hasUnit = wave && !wave->unitspawns().empty();
 
   GateSpawnDisplay& display = *GetComponent<GateSpawnDisplay>();
   display.SetInterval(std::max(static_cast<float>(before.NextSpawnTime() - before.PreviousSpawnTime()), 0.0f));
-  display.SetTimeRemaining(std::max(static_cast<float>(before.NextSpawnTime() - gameView_->Time()), 0.0f));
-  display.SetUnit(hasUnit ? gameView_->Entities().Get(wave->unitspawns(0).sunitid()) : nullptr);
+  display.SetTimeRemaining(std::max(static_cast<float>(before.NextSpawnTime() - game_->View().Time()), 0.0f));
+  display.SetUnit(hasUnit ? game_->GetBlueprint(wave->unitspawns(0).sunitid()) : nullptr);
 }
 
 }  // namespace game

@@ -37,6 +37,7 @@ InterpolatorTypes::InterpolatorTypes() {
   Add<PreviewInfoInterpolator>();
   Add<ObjectiveTimeInterpolator>();
   Add<ObjectiveDestroyGatesInterpolator>();
+  Add<ObjectiveInactivityInterpolator>();
 }
 
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "client/battle/view/faction_interpolator.h"
 #include "client/battle/view/game_view.h"
 #include "client/toolkit/fixed_conversions.h"
 #include "engine/graphics/camera.h"
@@ -29,20 +28,10 @@ void DoorInterpolator::SetValue(const DoorComponent& value) {
   progressVisualizers_.ForEach([&](auto& shown) { shown.SetProgress(progress); });
 }
 
-ObjectiveTimeInterpolator::ObjectiveTimeInterpolator(GameView& view, GameViewItem& viewItem)
-    : BaseInterpolator(view, viewItem), factionInterpolator_(viewItem.GetInterpolator<FactionInterpolator>()) {}
-
-bool ObjectiveTimeInterpolator::LocalObjective() const { return factionInterpolator_.LocalFaction(); }
-
 void ObjectiveTimeInterpolator::SetValue(const ObjectiveTime& value) {
   if (!Changed.HasSubscribers() || std::exchange(previousTime_, value.Time()) == value.Time()) return;
   Changed.Raise(static_cast<float>(value.TargetTime() - value.Time()));
 }
-
-ObjectiveDestroyGatesInterpolator::ObjectiveDestroyGatesInterpolator(GameView& view, GameViewItem& viewItem)
-    : BaseInterpolator(view, viewItem), factionInterpolator_(viewItem.GetInterpolator<FactionInterpolator>()) {}
-
-bool ObjectiveDestroyGatesInterpolator::LocalObjective() const { return factionInterpolator_.LocalFaction(); }
 
 void ObjectiveDestroyGatesInterpolator::SetValue(const ObjectiveDestroyGates& value) {
   const Fixed percentage = value.PercentageCompleted();

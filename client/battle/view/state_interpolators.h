@@ -5,6 +5,8 @@
 #include <cstdint>
 
 #include "client/battle/view/base_interpolator.h"
+#include "client/battle/view/faction_interpolator.h"
+#include "client/battle/view/game_view_item.h"
 #include "client/battle/view/visualizer_list.h"
 #include "client/battle/view/visualizers.h"
 #include "simulation/abilities/door_component.h"
@@ -15,8 +17,6 @@
 #include "simulation/units/level_component.h"
 
 namespace game {
-
-class FactionInterpolator;
 
 class LevelInterpolator final : public BaseInterpolator<LevelComponent> {
  public:
@@ -53,43 +53,62 @@ class DoorInterpolator final : public BaseInterpolator<DoorComponent> {
   VisualizerList<IProgressVisualizer> progressVisualizers_;
 };
 
-/// It is silent until somebody subscribes, and then reports the current value with the next frame.
-class ObjectiveTimeInterpolator final : public BaseInterpolator<ObjectiveTime> {
+/// The base of the interpolators of objectives.
+template <class T>
+class ObjectiveInterpolator : public BaseInterpolator<T> {
  public:
-  ObjectiveTimeInterpolator(GameView& view, GameViewItem& viewItem);
+  ObjectiveInterpolator(GameView& view, GameViewItem& viewItem)
+      : BaseInterpolator<T>(view, viewItem), factionInterpolator_(viewItem.GetInterpolator<FactionInterpolator>()) {}
+
+  /// Whether it is the local player's.
+  bool LocalObjective() const { return factionInterpolator_.LocalFaction(); }
+
+ private:
+  FactionInterpolator& factionInterpolator_;
+};
+
+/// It is silent until somebody subscribes, and then reports the current value with the next frame.
+class ObjectiveTimeInterpolator final : public ObjectiveInterpolator<ObjectiveTime> {
+ public:
+  using ObjectiveInterpolator::ObjectiveInterpolator;
 
   /// With the seconds that are left.
   Signal<float> Changed;
 
-  /// Whether it is the local player's.
-  bool LocalObjective() const;
   /// 0 until it is first shown.
   Fixed GetTargetTime() const { return LastKnownValue() ? LastKnownValue()->TargetTime() : 0; }
 
  private:
   void SetValue(const ObjectiveTime& value) override;
 
-  FactionInterpolator& factionInterpolator_;
   Fixed previousTime_;
 };
 
 /// It is silent until somebody subscribes, and then reports the current value with the next frame.
-class ObjectiveDestroyGatesInterpolator final : public BaseInterpolator<ObjectiveDestroyGates> {
+class ObjectiveDestroyGatesInterpolator final : public ObjectiveInterpolator<ObjectiveDestroyGates> {
  public:
-  ObjectiveDestroyGatesInterpolator(GameView& view, GameViewItem& viewItem);
+  using ObjectiveInterpolator::ObjectiveInterpolator;
 
   Signal<float> Changed;
 
-  /// Whether it is the local player's.
-  bool LocalObjective() const;
   /// The value that was reported last.
   float PercentageCompleted() const { return static_cast<float>(std::max(previousPercentage_, Fixed(0))); }
 
  private:
   void SetValue(const ObjectiveDestroyGates& value) override;
 
-  FactionInterpolator& factionInterpolator_;
   Fixed previousPercentage_ = -1;
+};
+
+class ObjectiveInactivityInterpolator final : public ObjectiveInterpolator<ObjectiveInactivity> {
+ public:
+  using ObjectiveInterpolator::ObjectiveInterpolator;
+
+  /// Null until it is first shown.
+  const ObjectiveInactivity* Objective() const { return LastKnownValue(); }
+
+ private:
+  void SetValue(const ObjectiveInactivity&) override {}
 };
 
 /// Tells the graphic of a deployment's preview what it stands for.

@@ -32,12 +32,19 @@ void HudMultiplayerNotifications::OnMultiplayerStatusChange(const NetworkMessage
   Log::Info("[HudMultiplayerNotifications] MultiplayerStatusChange");
   if (message.As<dtos::multiplayer::MultiplayerStatusChange>().online()) {
     Log::Info("[HudMultiplayerNotifications] Opponent Reconnected");
-    if (std::exchange(canShowReconnectedMessage_, false)) opponentReconnectedIndicator_->SetTrigger("Show");
+    if (std::exchange(canShowReconnectedMessage_, false)) {
+      Replace(*opponentDisconnectedIndicator_, *opponentReconnectedIndicator_);
+    }
   } else {
     Log::Info("[HudMultiplayerNotifications] Opponent Disconnected");
     canShowReconnectedMessage_ = true;
-    opponentDisconnectedIndicator_->SetTrigger("Show");
+    Replace(*opponentReconnectedIndicator_, *opponentDisconnectedIndicator_);
   }
+}
+
+void HudMultiplayerNotifications::Replace(Animator& shown, Animator& by) {
+  shown.Play("Hidden");
+  by.SetTrigger("Show");
 }
 
 void HudHider::Show(bool show) {

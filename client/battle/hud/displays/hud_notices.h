@@ -13,7 +13,7 @@ class NetworkMessage;
 ///
 ///     HudMultiplayerNotifications:
 ///       connetionProblemIndicator: Lag             # an Animator with the parameter "ConnectionIssue"
-///       opponentDisconnectedIndicator: Gone        # these two have the trigger "Show"
+///       opponentDisconnectedIndicator: Gone        # these two have the trigger "Show" and the state "Hidden"
 ///       opponentReconnectedIndicator: Back
 class HudMultiplayerNotifications final : public HudComponent {
  public:
@@ -23,6 +23,8 @@ class HudMultiplayerNotifications final : public HudComponent {
   void OnStart() override;
   void OnFrame() override;
   void OnMultiplayerStatusChange(const NetworkMessage& message);
+  /// The two notices about the opponent have the same place.
+  static void Replace(Animator& shown, Animator& by);
 
   Ref<Animator> connetionProblemIndicator_;
   Ref<Animator> opponentDisconnectedIndicator_;

@@ -16,17 +16,28 @@
 #include "engine/scene/instantiate.h"
 #include "engine/widgets/button.h"
 #include "master_data/campaigns.h"
+#include "schemas/client/tutorial.pb.h"
 
 namespace game {
 
-void HUDTipButton::OnMatchFound() {
+namespace {
+
+/// Null if there is no tip for the siege.
+EventData FindTip(const GameFacade& game) {
   const auto tutorial = GetDocument<client::TutorialData>();
   for (const client::TutorialData::TutorialTipData& tip : tutorial->inspectionphasetips()) {
-    if (std::ranges::count(tip.szozizids(), game_->ZozizData().szozizid()) == 0) continue;
-    tip_ = tip;
-    GetComponent<Button>()->Clicked.Subscribe<&HUDTipButton::OpenTip>(this);
-    return SetVisible(true);
+    if (std::ranges::count(tip.szozizids(), game.ZozizData().szozizid()) > 0) return MakeTipData(tip);
   }
+  return nullptr;
+}
+
+}  // namespace
+
+void HUDTipButton::OnMatchFound() {
+  tip_ = FindTip(*game_);
+  if (!tip_) return;
+  GetComponent<Button>()->Clicked.Subscribe<&HUDTipButton::OpenTip>(this);
+  SetVisible(true);
 }
 
 void HUDTipButton::SetVisible(bool visible) {
@@ -36,7 +47,16 @@ void HUDTipButton::SetVisible(bool visible) {
   group->SetBlocksRaycasts(visible);
 }
 
-void HUDTipButton::OpenTip() { SendEvent(TIP_OUTPUT, MakeTipData(tip_)); }
+void SiegeTip::Describe(Fields& fields) { fields.Add("panel", panel_); }
+
+void SiegeTip::OnCreated() { panel_->SetActive(false); }
+
+void SiegeTip::OnMatchFound() {
+  const EventData tip = FindTip(*game_);
+  if (!tip) return;
+  panel_->SetActive(true);
+  GetComponent<IngameTipsPopup>()->ReceiveInput("", tip);
+}
 
 Ref<Image> IngameTipsImage::GetTipImage() const { return GetComponent<Image>(); }
 

@@ -6,7 +6,6 @@
 
 #include "client/battle/hud/hud_component.h"
 #include "engine/localization/term.h"
-#include "schemas/client/tutorial.pb.h"
 
 namespace game {
 
@@ -25,9 +24,24 @@ class HUDTipButton final : public HudComponent, public IEventSender {
   void OnCreated() override { SetVisible(false); }
   void OnMatchFound() override;
   void SetVisible(bool visible);
-  void OpenTip();
+  void OpenTip() { SendEvent(TIP_OUTPUT, tip_); }
 
-  client::TutorialData::TutorialTipData tip_;
+  EventData tip_;
+};
+
+/// Beside an `IngameTipsPopup`: fills it with the tip for the siege, and shows the panel. Without a tip that stays
+/// hidden.
+///
+///     SiegeTip: {panel: Advice}
+class SiegeTip final : public HudComponent {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnCreated() override;
+  void OnMatchFound() override;
+
+  Ref<SceneObject> panel_;
 };
 
 /// On the root of a tip's picture.

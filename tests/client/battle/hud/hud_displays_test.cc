@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/battle/hud/cards/hud_unit_recharge_effect.h"
 #include "client/battle/hud/displays/aim_group_widgets.h"
 #include "client/battle/hud/displays/health_bars.h"
 #include "client/battle/view/fade_line_renderer.h"
@@ -8,6 +9,7 @@
 #include "client/toolkit/effects/multi_image_fill.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
+#include "engine/graphics/screen.h"
 #include "engine/models/model_renderer.h"
 #include "schemas/protocol/match_relay.pb.h"
 #include "simulation/combat/damage_data.h"
@@ -18,10 +20,10 @@ namespace game {
 
 namespace {
 
-/// The HUD of a ranked match over a bare field, without the flow.
+/// The HUD of a ranked match, without the flow. By default it is over a bare field.
 class ShownHud : public TouchedMatch {
  public:
-  ShownHud() {
+  explicit ShownHud(const TestMatchOptions& options = {}) : TouchedMatch(options) {
     Screen->DestroyImmediate();
     Hud = Spawn("battle/hud/ranked_hud.yaml");
     Hud->GetComponent<FlowSceneObject>()->Initialize(std::make_shared<EventChannel>(), Channel);
@@ -36,6 +38,8 @@ class ShownHud : public TouchedMatch {
     });
     Play(0.25);
   }
+
+  void PlayUntil(double time) { Play(time - static_cast<double>(Match.View().Time())); }
 
   std::vector<Ref<HudUnitHealthBar>> Bars() const { return Hud->GetComponentsInChildren<HudUnitHealthBar>(); }
   std::string TextOf(const OnScreen& thing) const { return Player.Find(thing)->GetComponent<Label>()->Text(); }
@@ -140,6 +144,47 @@ TEST(HudDisplaysTest, GivingUpIsOfferedAfterAnUnpausedSecondWithoutUnits) {
   EXPECT_TRUE(std::holds_alternative<core::ForfeitCommand>(hud.Commands[0]));
 }
 
+/// Whoever has no unit on the field for 20 seconds loses, but nobody loses just by running out of cards.
+void LetTheEmptyFieldDecide(GameData& data) {
+  for (core::Entity& set : *data.objectives.mutable_objectivesets()) {
+    for (auto& packed : *set.mutable_scomponents()) {
+      core::ObjectiveInactivity inactivity;
+      *inactivity.mutable_sthresholdtime() = ToStored(20);
+      inactivity.set_instantlose(true);
+      if (packed.Is<core::ObjectiveInactivity>()) AnyUtils::Set(&packed, inactivity);
+      if (packed.Is<core::ObjectiveOutOfUnits>()) AnyUtils::Set(&packed, core::ObjectiveOutOfUnits());
+    }
+  }
+}
+
+TEST(HudDisplaysTest, AnEmptyFieldAndTheNextWaveAreAnnounced) {
+  ShownHud hud({.Battle = "rams_2", .EditData = LetTheEmptyFieldDecide});
+  hud.PlayUntil(4.5);
+  EXPECT_FALSE(hud.Player.Sees("Wave/Time"));
+  hud.PlayUntil(9);
+  EXPECT_EQ(hud.TextOf("Wave/Time"), "00:07");
+  EXPECT_FALSE(hud.Player.Sees("EmptyField"));
+
+  hud.PlayUntil(10.5);
+  EXPECT_EQ(hud.TextOf("EmptyField/Seconds"), "10");
+  EXPECT_TRUE(hud.Player.Sees("EmptyField/Call"));
+  hud.TakePicture("hud_empty_field");
+  hud.Match.Change([](GameModel& model) { model.GetPlayerFaction(0)->LoadArmy({}); });
+  hud.Hud->GetComponentInChildren<HudUnitRechargeEffect>()->OutOfUnits();
+  hud.PlayUntil(12.5);
+  EXPECT_TRUE(hud.Player.Sees("EmptyField/Danger"));
+  EXPECT_FALSE(hud.Player.Sees("EmptyField/Call")) << "there is no card left";
+  for (const PixelSize size : {PixelSize(1024, 768), PixelSize(1280, 720), PixelSize(1560, 720)}) {
+    CurrentScreen().SetNativeSize(size);
+    hud.Play(0.25);
+    hud.TakePicture(fmt::format("hud_worst_{}x{}", size.x, size.y));
+  }
+
+  hud.PlayUntil(16);
+  EXPECT_FALSE(hud.Player.Sees("EmptyField")) << "the wave has come";
+  EXPECT_FALSE(hud.Player.Sees("Wave/Time"));
+}
+
 TEST(HudDisplaysTest, TheOpponentIsBackOnlyAfterHavingBeenGone) {
   PlayedSiege siege;
   siege.Enter();
@@ -149,15 +194,14 @@ TEST(HudDisplaysTest, TheOpponentIsBackOnlyAfterHavingBeenGone) {
     status.set_online(isOnline);
     ServerConnection().Publish(msgtypes::MultiplayerStatusChange, status);
     siege.Player.Wait(1);
-    const std::pair shown(siege.Player.Sees("OpponentGone"), siege.Player.Sees("OpponentBack"));
-    siege.Player.Wait(3);
-    return shown;
+    return std::pair(siege.Player.Sees("OpponentGone"), siege.Player.Sees("OpponentBack"));
   };
 
   EXPECT_EQ(tell(true), std::pair(false, false));
   EXPECT_EQ(tell(false), std::pair(true, false));
   EXPECT_EQ(tell(false), std::pair(true, false));
-  EXPECT_EQ(tell(true), std::pair(false, true));
+  EXPECT_EQ(tell(true), std::pair(false, true)) << "one takes the place of the other";
+  siege.Player.Wait(3);
   EXPECT_EQ(tell(true), std::pair(false, false));
 }
 

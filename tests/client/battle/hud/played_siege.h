@@ -104,7 +104,7 @@ class PlayedSiege : public Object {
     const Ref<SceneObject> ranked = App::Current().GetAssets().Load<SceneObject>("battle/hud/ranked_hud.yaml");
     const auto channel = std::make_shared<DataChannel>();
     channel->Set(PVP_CONNECTION, &ServerConnection());
-    Instantiate(*ranked->FindChild("Notices"), &Hud().Owner())
+    Instantiate(*ranked->FindDescendant("Notices"), Hud().Owner().FindChild("Messages").Get())
         ->GetComponent<IDataInteractor>()
         ->RegisterDataChannel(channel);
     Online.Step();

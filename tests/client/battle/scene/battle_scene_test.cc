@@ -221,11 +221,13 @@ Animator: {controller: states.yaml}
   const Ref<SceneObject> hud = SpawnAsScreen(app, "hud.yaml", ChannelOf(match));
   GateSpawnDisplay& display = *hud->GetComponent<GateSpawnDisplay>();
   const Animator& animator = *hud->GetComponent<Animator>();
+  std::vector<std::string> gates;
   display.BlockUnitSwap();
   match.Play(0.1);
-  match.Change([](GameModel& model) {
-    for (const int32_t faction : {1, 0}) {
+  match.Change([&](GameModel& model) {
+    for (const int32_t faction : {1, 0, 0}) {
       model.Scene()->Spawn("gate", [&](Entity* gate) {
+        if (faction == 0) gates.push_back(gate->UID());
         SetFaction(gate, model.GetPlayerFaction(faction));
         AddSpawn(gate, faction == 0 ? 13 : 5, "doom", 1, 1);
       });
@@ -243,6 +245,15 @@ Animator: {controller: states.yaml}
   EXPECT_TRUE(animator.GetBool("IsSpawning"));
   EXPECT_NEAR(animator.CurrentNormalizedTime(), 0.26f, 0.01f);
   EXPECT_TRUE(hud->GetComponentInChildren<Image>()->GetSprite());
+
+  // The other gate's wave still comes when the first has fallen.
+  for (const std::string& gate : gates) {
+    EXPECT_TRUE(animator.GetBool("IsSpawning"));
+    match.Change([&](GameModel& model) { model.Scene()->Unregister(model.Scene()->Get(gate)); });
+    match.Play(0.5);
+    EXPECT_LT(display.TimeRemaining(), 7);
+  }
+  EXPECT_FALSE(animator.GetBool("IsSpawning"));
 }
 
 TEST(MatchHelpers, ShowThingsInSomeSiegesOnly) {

@@ -217,8 +217,10 @@ TEST(RankedRoad, APlayerWhomNobodyJoinsMeetsABotAndSeesTheLeague) {
   player.Player().Wait(1);
   player.TakePicture("road_opponents");
   EXPECT_TRUE(player.Player().Sees("Rival/Name"));
+  EXPECT_TRUE(player.Player().Sees("Tip/Texts"));
   player.WaitUntilAt("RankedMatch");
   player.Siege.WaitForCards();
+  EXPECT_FALSE(player.Player().Sees("Tip")) << "it would cover the running match";
   player.Player().Wait(5);
   player.GiveUp();
   player.WaitForRewards();

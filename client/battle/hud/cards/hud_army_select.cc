@@ -14,6 +14,7 @@ namespace game {
 void HudArmySelect::Describe(Fields& fields) {
   fields.Add("armySelector", armySelector_);
   fields.Add("emptyArmyMessage", emptyArmyMessage_);
+  fields.Add("hiddenForEmptyArmy", hiddenForEmptyArmy_);
 }
 
 void HudArmySelect::OnCreated() {
@@ -33,6 +34,7 @@ void HudArmySelect::OnStart() {
 
 void HudArmySelect::OnArmySelected(const Shared<PlayerArmy>& army) {
   emptyArmyMessage_->SetActive(army->IsEmpty());
+  for (const Ref<SceneObject>& hidden : hiddenForEmptyArmy_) hidden->SetActive(!army->IsEmpty());
   GetComponentInParents<HudArmyDisplayer>()->OnArmySelected(army);
 }
 

@@ -1,8 +1,10 @@
 // Lets the player choose an army, and removes its object when the match starts. It needs the `HudCommandSender` and the
 // `HudArmyDisplayer` above it.
 //
-//     HudArmySelect: {armySelector: Armies, emptyArmyMessage: Empty}
+//     HudArmySelect: {armySelector: Armies, emptyArmyMessage: Empty, hiddenForEmptyArmy: [Hint, Hand]}
 #pragma once
+
+#include <vector>
 
 #include "client/toolkit/object_display.h"
 
@@ -23,6 +25,7 @@ class HudArmySelect final : public SceneComponent {
 
   Ref<ArmySelector> armySelector_;
   Ref<SceneObject> emptyArmyMessage_;
+  std::vector<Ref<SceneObject>> hiddenForEmptyArmy_;
 };
 
 }  // namespace game

@@ -118,8 +118,10 @@ TEST(PlayedSiegeTest, TheChosenArmyFights) {
 
   siege.Player.Tap(OnScreen::Text("Army 02"));
   EXPECT_TRUE(siege.Player.Sees("EmptyArmy"));
+  EXPECT_FALSE(siege.Player.Sees("Hand") || siege.Player.Sees("Begin/Hint")) << "it has no card to drag";
   siege.Player.Tap(OnScreen::Text("<b>Solo"));
   EXPECT_FALSE(siege.Player.Sees("EmptyArmy"));
+  EXPECT_TRUE(siege.Player.Sees("Hand"));
   EXPECT_FALSE(siege.Card("raiders"));
   EXPECT_FALSE(siege.Card("fury"));
   EXPECT_TRUE(siege.Card("firestorm"));

@@ -65,6 +65,11 @@ void TakePicturesOfADuel(const std::string& shape, PixelSize size, bool takesAll
   player.Tap(siege.CardPoint("leapers"));
   player.Wait(0.5);
   take("inspection", true);
+  player.Tap(OnScreen::Text("Army 03"));
+  player.Wait(0.5);
+  take("empty_army");
+  player.Tap(OnScreen::Text("Army 01"));
+  player.Wait(0.5);
 
   siege.Hold("bombard", siege.Siege.ZonePoint(-0.6f));
   player.Wait(0.5);

@@ -158,8 +158,15 @@ void MatchRoom::Resume(UtcTime now) {
 }
 
 void MatchRoom::TickBeforeStart(UtcTime now) {
-  if (now - openedAt_ >= settings_.StartTimeout || std::ranges::any_of(occupants_, &Occupant::HasLeft)) return Close();
   const bool areAllIn = std::ranges::all_of(occupants_, [](const Occupant& each) { return each.Player.has_value(); });
+  const bool isLate = now - openedAt_ >= settings_.StartTimeout;
+  for (size_t seat = 0; seat < occupants_.size(); ++seat) {
+    const Occupant& occupant = occupants_[seat];
+    // Nobody can get ready before all are in.
+    const bool isMissing = isLate && !(areAllIn ? occupant.IsReady : occupant.Player.has_value());
+    if (occupant.HasLeft || isMissing) match_->AddAbsentee(Ticket().seats(static_cast<int>(seat)).player().playerid());
+  }
+  if (!match_->GetAbsentees().empty()) return Close();
   if (areAllIn && (!announcedAt_ || now - *announcedAt_ >= ANNOUNCEMENT_INTERVAL)) AnnouncePlayers(now);
 }
 

@@ -61,6 +61,16 @@ void RankedMatch::Close() {
   isClosed_ = true;
 }
 
+void RankedMatch::AddAbsentee(const std::string& playerId) {
+  const std::lock_guard lock(mutex_);
+  absentees_.push_back(playerId);
+}
+
+std::vector<std::string> RankedMatch::GetAbsentees() const {
+  const std::lock_guard lock(mutex_);
+  return absentees_;
+}
+
 RankedMatch::History RankedMatch::GetHistory() const {
   const std::lock_guard lock(mutex_);
   return history_;

@@ -36,6 +36,10 @@ class RankedMatch {
   /// No frame follows.
   void Close();
 
+  /// The player didn't come, or has left before the start, so there will be no match.
+  void AddAbsentee(const std::string& playerId);
+  std::vector<std::string> GetAbsentees() const;
+
   History GetHistory() const;
   bool HasStarted() const;
   bool IsClosed() const;
@@ -51,6 +55,7 @@ class RankedMatch {
   bool isStored_ = true;  // false once a write has failed
   mutable std::mutex mutex_;
   History history_;
+  std::vector<std::string> absentees_;
   bool isClosed_ = false;
 };
 

@@ -21,21 +21,29 @@ namespace {
 /// How long to wait for a record after the relay has closed a match. Later ones are still paid.
 constexpr std::chrono::seconds RECORD_WAIT(5);
 
+/// A first absence may be a broken link, so it costs little. Each further one costs three times as much.
+constexpr std::chrono::seconds FIRST_ABSENCE_WAIT(5);
+constexpr std::chrono::seconds MAX_ABSENCE_WAIT(300);
+/// Absences are forgotten after a match that was played, or after this time.
+constexpr std::chrono::hours ABSENCE_MEMORY(1);
+
 bool HasSeat(const RankedMatch& match, const std::string& playerId) {
   return std::ranges::any_of(match.Ticket().seats(),
                              [&](const Seat& seat) { return seat.player().playerid() == playerId; });
 }
 
-int32_t GetRatingChange(const RankedResult& judged, const core::ZozizPlayer& player, int32_t maxChange) {
+bool HasWon(const RankedResult& judged, const core::ZozizPlayer& player) {
+  return judged.result().winningfaction() == GetPlayerNumber(judged.match(), player.playerid());
+}
+
+int32_t GetRatingChange(const RankedResult& judged, const core::ZozizPlayer& player, int32_t maxChange, bool isPaid) {
   const auto& players = judged.match().players();
   const auto isOther = [&](const core::ZozizPlayer& each) { return each.playerid() != player.playerid(); };
   const auto other = std::ranges::find_if(players, isOther);
   // Clients take a draw as no change, without waiting to be told.
   if (other == players.end() || judged.result().winningfaction() < 0 || judged.wascheated()) return 0;
-  if (judged.result().winningfaction() != GetPlayerNumber(judged.match(), player.playerid())) {
-    return -GetRatingStake(other->playerelo(), player.playerelo(), maxChange);
-  }
-  return judged.hadidlebot() ? 0 : GetRatingStake(player.playerelo(), other->playerelo(), maxChange);
+  if (!HasWon(judged, player)) return -GetRatingStake(other->playerelo(), player.playerelo(), maxChange);
+  return isPaid ? GetRatingStake(player.playerelo(), other->playerelo(), maxChange) : 0;
 }
 
 /// Each arena has a free key and bonus keys of its own. It has others in the store as well, but a client that is just
@@ -103,16 +111,59 @@ std::shared_ptr<const RankedMatch> RankedMatches::FindLatest(const std::string& 
   return nullptr;
 }
 
+void RankedMatches::LeaveUnstarted(const std::string& playerId) {
+  for (const Entry& each : matches_) {
+    if (HasSeat(*each.Match, playerId) && !each.Match->HasStarted() && each.Match->GetAbsentees().empty()) {
+      each.Match->AddAbsentee(playerId);
+    }
+  }
+}
+
+std::unordered_set<std::string> RankedMatches::GetHeldBack() const {
+  std::unordered_set<std::string> players;
+  for (const Entry& each : matches_) {
+    if (each.Match->HasStarted()) continue;
+    for (const Seat& seat : each.Match->Ticket().seats()) players.insert(seat.player().playerid());
+  }
+  for (const auto& [playerId, absences] : absences_) {
+    if (server_.SteadyNow() < absences.WaitsUntil) players.insert(playerId);
+  }
+  return players;
+}
+
+void RankedMatches::CountAbsence(const std::string& playerId) {
+  const UtcTime now = server_.SteadyNow();
+  std::erase_if(absences_, [&](const auto& entry) { return now - entry.second.WaitsUntil > ABSENCE_MEMORY; });
+  Absences& absences = absences_[playerId];
+  std::chrono::seconds wait = FIRST_ABSENCE_WAIT;
+  for (int32_t i = 0; i < absences.Count && wait < MAX_ABSENCE_WAIT; ++i) wait *= 3;
+  ++absences.Count;
+  absences.WaitsUntil = now + std::min(wait, MAX_ABSENCE_WAIT);
+}
+
+bool RankedMatches::WasTooShort(const RankedResult& judged) const {
+  return GetDuration(judged.result(), server_.Data().game) < server_.Settings().ShortestPaidMatch;
+}
+
 RankedMatches::NewStandings RankedMatches::Rate(Transaction& transaction, const RankedResult& judged) {
   if (transaction.Db().Execute("INSERT OR IGNORE INTO rated_matches VALUES (?)", {judged.number()}) == 0) return {};
   Standings standings(transaction.Db(), server_.Data(), server_.Now());
+  const bool wasTooShort = WasTooShort(judged);
+  const bool isPaid = !wasTooShort && !judged.hadidlebot();
+  const bool isDuel = std::ranges::none_of(judged.match().players(), &core::ZozizPlayer::isbot);
   NewStandings changed;
   for (const core::ZozizPlayer& player : judged.match().players()) {
     if (player.isbot()) continue;
     Account& account = transaction.GetAccount(player.playerid());
     const int32_t arena = account.arena();
-    const int32_t change =
-        standings.ChangeRating(account, GetRatingChange(judged, player, server_.Data().economy.maxratingchange()));
+    const int32_t stake = GetRatingChange(judged, player, server_.Data().economy.maxratingchange(), isPaid);
+    // To give up at once is no better for the opponent than to stay away.
+    if (!wasTooShort) {
+      absences_.erase(account.id());
+    } else if (isDuel && stake < 0) {
+      CountAbsence(account.id());
+    }
+    const int32_t change = standings.ChangeRating(account, stake);
     // The answers to a record have them too, but who has left the match sends none.
     if (account.arena() != arena) server_.Tell(account.id(), AnswerKeysOfArena);
     changed.emplace_back(account.id(), standings.GetPlayerData(account));
@@ -191,6 +242,8 @@ void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std:
     }
     std::error_code ignored;
     std::filesystem::remove(GetFile(match->Ticket().number()), ignored);
+  } else {
+    for (const std::string& absentee : match->GetAbsentees()) CountAbsence(absentee);
   }
   matches_.erase(entry);
 }

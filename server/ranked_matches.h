@@ -4,6 +4,8 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <unordered_map>
+#include <unordered_set>
 #include <utility>
 #include <vector>
 
@@ -33,6 +35,15 @@ class RankedMatches {
   /// The player's newest match, or null.
   std::shared_ptr<const RankedMatch> FindLatest(const std::string& playerId) const;
 
+  /// The player looks for another match. If their latest one hasn't started, it doesn't have to wait for them.
+  void LeaveUnstarted(const std::string& playerId);
+  /// Who must not be found a match now: those whose last one is still to start, and for a while those who didn't come
+  /// to it. Otherwise somebody who never comes would be everybody's next opponent.
+  std::unordered_set<std::string> GetHeldBack() const;
+
+  /// Whether the match was too short for its winner to be paid.
+  bool WasTooShort(const RankedResult& judged) const;
+
   /// By the players' ids.
   using NewStandings = std::vector<std::pair<std::string, dtos::league::Player>>;
   /// Changes the players' ratings and stores the result in their accounts. Returns where they stand now, or nothing if
@@ -49,11 +60,18 @@ class RankedMatches {
     bool IsBeingJudged = false;
   };
 
+  /// How often in a row a player has let others down, and how long they have to wait for that.
+  struct Absences {
+    int32_t Count = 0;
+    UtcTime WaitsUntil;
+  };
+
   std::filesystem::path GetFile(int64_t number) const;
   void TakeUp(const std::filesystem::path& file);
   void Add(std::shared_ptr<RankedMatch> match);
   bool IsRated(int64_t number);
   void CountForSeason(const RankedMatch& match);
+  void CountAbsence(const std::string& playerId);
   void JudgeInBackground(const std::shared_ptr<RankedMatch>& match);
   /// Rates the match if there is a result, and removes it from the list. While the disk is full, it stays there, and is
   /// judged again later.
@@ -62,6 +80,7 @@ class RankedMatches {
   GameServer& server_;
   std::list<Entry> matches_;  // oldest first
   int64_t lastNumber_ = 0;
+  std::unordered_map<std::string, Absences> absences_;  // by player id
 };
 
 }  // namespace game::server

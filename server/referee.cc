@@ -12,9 +12,12 @@
 #include "server/crypto.h"
 #include "server/inventory.h"
 #include "server/messages.h"
+#include "simulation/combat/capabilities.h"
 #include "simulation/entities/any_utils.h"
+#include "simulation/entities/entity_extensions.h"
 #include "simulation/match/game_input.h"
 #include "simulation/match/player_faction.h"
+#include "simulation/math/stored_fixed.h"
 #include "simulation/sieges/zoziz.h"
 
 namespace game::server {
@@ -72,14 +75,19 @@ class BotWatch {
         longestWait_(GetDeployInterval(bot.Difficulty) * 3 / 2),
         expectedUntil_(longestWait_ + DELAY) {
     faction_->EntityDeployed.Add<&BotWatch::OnDeployed>(this);
+    faction_->EntityAdded.Add<&BotWatch::OnEntityAdded>(this);
   }
   BotWatch(const BotWatch&) = delete;
   BotWatch& operator=(const BotWatch&) = delete;
 
-  /// Whether even an unlucky bot would have deployed more units by now.
-  bool IsIdle() const { return faction_->HasUnitsToDeploy() && match_->CurrentTime() > expectedUntil_; }
+  /// Whether even an unlucky bot would have deployed more units by now, or would have hurt somebody with them.
+  bool IsIdle() const {
+    return wasHarmless_ || IsHarmless() || (faction_->HasUnitsToDeploy() && match_->CurrentTime() > expectedUntil_);
+  }
 
  private:
+  /// Of 7,000 bots that lost in an arena, none left its opponent alone for that long while it had units.
+  static constexpr Fixed MAX_HARMLESS_TIME = 55;
   /// The time that a bot takes to drag a card or to aim, and its commands to travel.
   static constexpr Fixed DELAY = 3;
 
@@ -88,8 +96,30 @@ class BotWatch {
     expectedUntil_ += Fixed::Max(longestWait_, faction_->NextUnitDeploymentTime() - match_->CurrentTime()) + DELAY;
   }
 
+  void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
+    if (IsFortressPiece(entity)) return;
+    for (IDamageDealer* dealer : entity->GetOwnComponents<IDamageDealer>()) {
+      dealer->Impact.Add<&BotWatch::OnImpact>(this);
+    }
+  }
+
+  void OnImpact(IDamageDealer*, const ImpactData& impact) {
+    const auto isOpponent = [&](const EntityImpactData& each) {
+      return IsOpponent(each.Target, faction_->Identifier());
+    };
+    if (std::ranges::none_of(impact.Targets, isOpponent)) return;
+    wasHarmless_ |= IsHarmless();
+    lastHarmAt_ = match_->CurrentTime();
+  }
+
+  bool IsHarmless() const {
+    return faction_->HasUnitsToDeploy() && match_->CurrentTime() - lastHarmAt_ > MAX_HARMLESS_TIME;
+  }
+
   GameModel* match_;
   PlayerFaction* faction_;
+  Fixed lastHarmAt_;
+  bool wasHarmless_ = false;
   Fixed longestWait_;
   Fixed expectedUntil_;  // a bot that has deployed this many units needs no other one before
 };
@@ -155,6 +185,11 @@ int32_t GetPlayerNumber(std::span<const core::ZozizPlayer> players, const std::s
 
 int32_t GetPlayerNumber(const MatchRecord& match, const std::string& playerId) {
   return GetPlayerNumber(std::vector(match.players().begin(), match.players().end()), playerId);
+}
+
+std::chrono::milliseconds GetDuration(const core::MatchResult& result, const core::GameConfig& config) {
+  const auto frameDuration = static_cast<double>(ToFixed(config.sframeduration()));
+  return std::chrono::milliseconds(static_cast<int64_t>(result.frame() * frameDuration * 1000));
 }
 
 bool IsAllowedForBots(const google::protobuf::Any& command) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <memory>
 #include <optional>
 #include <span>
@@ -27,6 +28,8 @@ std::vector<core::ZozizPlayer> AddBots(const BattleData& data, const std::string
 /// The number that the player has in inputs and results.
 int32_t GetPlayerNumber(std::span<const core::ZozizPlayer> players, const std::string& playerId);
 int32_t GetPlayerNumber(const dtos::validation::MatchRecord& match, const std::string& playerId);
+
+std::chrono::milliseconds GetDuration(const core::MatchResult& result, const core::GameConfig& config);
 
 /// A bot's commands come from its opponent's device and can't be checked, except that no bot ends a match.
 bool IsAllowedForBots(const google::protobuf::Any& command);

@@ -39,6 +39,10 @@ struct ServerSettings {
   std::string ProfileUrl;  // has no scheme, and no slash at the end
 
   ConnectionLimits Limits;
+  // From one address, which a whole school or mobile network may share. An account can take up 40 KB on the disk for
+  // ever. A player who fights for an hour leaves 200 KB of analytics in the log.
+  size_t MaxRegistrationsPerHour = 1000;
+  size_t MaxAnalyticsPerDay = 200'000'000;  // in bytes
 
   std::chrono::seconds BotDelay{10};  // without an opponent
   // Two players are matched if their ratings differ by no more than this, which grows while one of them waits.
@@ -48,6 +52,9 @@ struct ServerSettings {
   size_t MaxMatches = 1000;
   /// A match counts until it is rated. Abandoning one takes a moment, but the server then has to simulate all of it.
   size_t MaxMatchesPerPlayer = 3;
+  /// A ranked match that ends sooner pays its winner nothing, or two accounts of one player could take turns at giving
+  /// up. Not one in a hundred of the bots' matches is that short.
+  std::chrono::seconds ShortestPaidMatch{40};
 
   /// Whoever logs in with this key is a tester until the next login without it. Nobody is if it is empty.
   std::string TesterKey;

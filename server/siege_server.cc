@@ -29,6 +29,7 @@ On the loopback address there is also DATA/tester.json. A player who comes with 
   --relay-port NUMBER       of the match relay (6556)
   --http-port NUMBER        of the routing document, the content and the players' profiles (6557)
   --bot-delay SECONDS       how long a player waits for an opponent before a bot comes (10)
+  --paid-after SECONDS      how long a ranked match has to last before a win earns anything (40)
   --maintenance-in MINUTES  from SIGUSR1 until all players are disconnected (15)
   --tag PLAYER TAG          gives an account a tag, such as "debug" or "banned"
   --trust-stand-ins         believes the stand-in's platform identities even when not on the loopback address;
@@ -59,6 +60,8 @@ ProgramOptions ReadOptions(CommandLine arguments) {
       network.HttpPort = arguments.Number<uint16_t>();
     } else if (arguments.Is("--bot-delay")) {
       network.Server.BotDelay = std::chrono::seconds(arguments.Number<uint16_t>());
+    } else if (arguments.Is("--paid-after")) {
+      network.Server.ShortestPaidMatch = std::chrono::seconds(arguments.Number<uint16_t>());
     } else if (arguments.Is("--maintenance-in")) {
       options.MaintenanceLead = std::chrono::minutes(arguments.Number<uint16_t>());
     } else if (arguments.Is("--tag")) {

@@ -44,6 +44,12 @@ void Standings::CreateTables(Database& database) {
   }
 }
 
+Standings::Standings(Database& database, const GameData& data, UtcTime now)
+    : database_(database), data_(data), now_(now) {
+  // After a clock that was ahead has been put right, the season mustn't go on until then.
+  database_.Execute("UPDATE leagues SET ends = ?1 WHERE ends > ?1", {GetEndOfSeason()});
+}
+
 int32_t Standings::ChangeRating(Account& account, int32_t change) {
   const core::Arena& current = GetArena(account, data_.campaigns);
   change = std::max(change, -account.rating());
@@ -101,7 +107,7 @@ int64_t Standings::FindOrCreateLeague(int32_t arenaId) {
   const auto latest = database_.Find("SELECT season, ends FROM leagues ORDER BY id DESC LIMIT 1");
   const bool isRunning = latest && latest->Int64(1) > Seconds();
   const int64_t season = (latest ? latest->Int64(0) : 0) + (isRunning ? 0 : 1);
-  const int64_t ends = isRunning ? latest->Int64(1) : Seconds() + int64_t{settings.seasonhours()} * 3600;
+  const int64_t ends = isRunning ? latest->Int64(1) : GetEndOfSeason();
   return database_
       .Find("INSERT INTO leagues (season, ends, arena) VALUES (?, ?, ?) RETURNING id", {season, ends, arenaId})
       ->Int64(0);
@@ -130,6 +136,10 @@ std::optional<dtos::league::League> Standings::GetLeague(const std::string& leag
     if (!hasEnded || each.Int32(3) != 0) member->set_rank(league.members_size());
   }
   return league;
+}
+
+int32_t Standings::GetArenaId(const std::string& leagueId) {
+  return database_.Find("SELECT arena FROM leagues WHERE id = ?", {leagueId})->Int32(0);
 }
 
 bool Standings::Claim(const std::string& leagueId, const std::string& playerId) {

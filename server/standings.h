@@ -24,7 +24,7 @@ class Standings {
  public:
   static void CreateTables(Database& database);
 
-  Standings(Database& database, const GameData& data, UtcTime now) : database_(database), data_(data), now_(now) {}
+  Standings(Database& database, const GameData& data, UtcTime now);
 
   /// Moves the player between arenas and in their running league as needed. Ratings stop at 0, so this returns the
   /// change that was made.
@@ -38,11 +38,15 @@ class Standings {
   void CountMatch(const Account& account);
   /// Nullopt unless the player is a member.
   std::optional<dtos::league::League> GetLeague(const std::string& leagueId, const std::string& playerId);
+  /// The arena whose players the league took.
+  int32_t GetArenaId(const std::string& leagueId);
   /// Marks the player's reward as claimed. Returns false if it was already, or the league is still running.
   bool Claim(const std::string& leagueId, const std::string& playerId);
 
  private:
   int64_t Seconds() const { return ToEpochSeconds(now_); }
+  /// Of a season that starts now.
+  int64_t GetEndOfSeason() const { return Seconds() + int64_t{data_.economy.leagues().seasonhours()} * 3600; }
   int64_t FindOrCreateLeague(int32_t arenaId);
 
   Database& database_;

@@ -58,8 +58,11 @@ void ClaimLeagueReward(Request& request, const dtos::league::ClaimLeagueReward& 
   granted.set_hc(band.hc());
   AddCurrency(account, band.sc(), band.hc());
 
+  // The keys are those of the league's arena, or a prize would get better by being left there.
+  Account atThatTime = account;
+  atThatTime.set_arena(GetStandings(request).GetArenaId(league.id()));
+  const int32_t arenaId = GetArena(atThatTime, server.Data().campaigns).id();
   // The client waits for one key of each type that is named, so a type that the arena lacks is left out.
-  const int32_t arenaId = GetArena(account, server.Data().campaigns).id();
   std::vector<dtos::inventory::GachaReward> keys;
   for (const std::string& name : band.keytypes()) {
     core::KeyType type;
@@ -84,9 +87,6 @@ void AddLeagues(Features& features, GameServer& server) {
     throw std::runtime_error("[GameServer] economy: leagues needs seasonHours and maxMembers");
   }
   Standings::CreateTables(server.Db());
-  // After a clock that was years ahead has been put right, the season mustn't go on until then.
-  const int64_t latestEnd = ToEpochSeconds(server.Now()) + int64_t{settings.seasonhours()} * 3600;
-  server.Db().Execute("UPDATE leagues SET ends = ?1 WHERE ends > ?1", {latestEnd});
   features.BeforeLogin.push_back([](Request& request) {
     request.Player().set_arena(GetArena(request.Player(), request.Server().Data().campaigns).id());
   });

@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <memory>
 #include <stdexcept>
+#include <string>
+#include <unordered_set>
 #include <utility>
 #include <vector>
 
@@ -31,6 +33,7 @@ class Matchmaker {
                    server_.SteadyNow()};
     player.Place.set_address(request.From().Address);
     Leave(account.id());
+    server_.Matches().LeaveUnstarted(account.id());
     const bool isAccepted = HasUnlockedRankedPlay(account, library) && !player.Place.armies().empty() &&
                             !server_.IsMaintenanceNear() && HasRoom() && !HasUsedUpShare(request.From().Address) &&
                             server_.Matches().CountFor(account.id()) < server_.Settings().MaxMatchesPerPlayer;
@@ -52,7 +55,14 @@ class Matchmaker {
     // A client that loses its connection takes matchmaking as cancelled.
     std::erase_if(queue_, [&](const Waiting& each) { return server_.GetSessionNumber(each.Id()) != each.Session; });
     const UtcTime now = server_.SteadyNow();
-    std::vector<Waiting> players = std::exchange(queue_, {});
+    // Those who are held back begin their search when that is over.
+    const std::unordered_set<std::string> heldBack = server_.Matches().GetHeldBack();
+    std::vector<Waiting> players;
+    for (Waiting& each : std::exchange(queue_, {})) {
+      const bool isHeldBack = heldBack.contains(each.Id());
+      if (isHeldBack) each.Since = now;
+      (isHeldBack ? queue_ : players).push_back(std::move(each));
+    }
     for (size_t i = 0; i < players.size(); ++i) {
       if (HasRoom() && i + 1 < players.size() && AreClose(players[i], players[i + 1], now)) {
         StartMatch({&players[i], &players[i + 1]});
@@ -63,6 +73,7 @@ class Matchmaker {
         queue_.push_back(std::move(players[i]));
       }
     }
+    std::ranges::stable_sort(queue_, {}, &Waiting::Rating);
   }
 
  private:

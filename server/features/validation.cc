@@ -14,7 +14,6 @@
 #include "server/standings.h"
 #include "server/store.h"
 #include "server/story_progress.h"
-#include "simulation/math/stored_fixed.h"
 
 namespace game::server {
 namespace {
@@ -55,9 +54,10 @@ bool WasPaid(Request& request, const GameValidated& verdict) {
 }
 
 /// The client waits for a reward after every win, so one that pays nothing, or was paid before, gets an empty one.
-void AnswerEmptyReward(Request& request) {
+void AnswerEmptyReward(Request& request, bool wasTooShort = false) {
   dtos::inventory::PlayReward nothing;
   nothing.set_replay(true);
+  nothing.set_wastooshort(wasTooShort);
   request.Answer(msgtypes::PlayReward, nothing);
 }
 
@@ -82,8 +82,7 @@ void CheckPace(Request& request, const GameValidated& verdict, UtcTime received)
   using std::chrono::milliseconds;
   constexpr milliseconds LEEWAY(60'000);  // for a record that was held up longer than the next one
   Account& account = request.Player();
-  const auto frameDuration = static_cast<double>(ToFixed(request.Server().Data().game.sframeduration()));
-  const milliseconds duration(static_cast<int64_t>(verdict.result().frame() * frameDuration * 1000));
+  const milliseconds duration = GetDuration(verdict.result(), request.Server().Data().game);
   const auto now = std::chrono::floor<milliseconds>(received.time_since_epoch());
   const milliseconds end = std::max(now - LEEWAY, milliseconds(account.lastsiegeend()) + duration);
   Require(end <= now, "The siege was won in less time than it takes");
@@ -147,6 +146,7 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
     AnswerForges(request);
     return AnswerBonusKeys(request);
   }
+  if (request.Server().Matches().WasTooShort(judged)) return AnswerEmptyReward(request, true);
   if (judged.hadidlebot() || judged.wascheated() || WasPaid(request, verdict)) return AnswerEmptyReward(request);
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   Pay(request, verdict, library.pvparenas(*IsPvp(library, verdict.zozizdataid())).rewards(), dtos::inventory::PvP);

@@ -106,6 +106,32 @@ TEST_F(RankedTest, AMatchThatNeverStartsIsCalledOffAndNotRated) {
   }
 }
 
+TEST_F(RankedTest, WhoStaysAwayWaitsLongerEachTimeAndDoesntKeepOthersFromMeeting) {
+  TestClient& absentee = NewRankedPlayer();
+  TestClient& first = NewRankedPlayer();
+  TestClient& second = NewRankedPlayer();
+  FindMatch({&absentee, &first});
+  TestClient& relay = JoinRelay(first).Relay;
+  EnterQueue(absentee);
+  relay.Await(msgtypes::MultiplayerMatchStartTimeout);
+  FindMatch({&first, &second});
+  EXPECT_EQ(first.Last<PvPMatchData>().matchid(), second.Last<PvPMatchData>().matchid());
+
+  const auto search = [&] {
+    const UtcTime start = Server.Now();
+    EnterQueue(absentee);
+    absentee.Await(msgtypes::PvPMatchData);
+    return std::chrono::floor<std::chrono::seconds>(Server.Now() - start) - Server.Settings.BotDelay;
+  };
+  absentee.Await(msgtypes::PvPMatchData);
+  EXPECT_EQ(search(), 15s);
+  EXPECT_EQ(search(), 45s);
+  Duelist player = JoinMatch({&absentee})[0];
+  Command(player, core::ForfeitCommand());
+  absentee.Ask(msgtypes::ValidateGame, PlayOut(player));
+  EXPECT_EQ(search(), 0s);
+}
+
 TEST_F(RankedTest, RelaysEveryFrameOnTimeWithInputsWhereTheyBelong) {
   Duelist player = StartMatch({&NewRankedPlayer()})[0];
   Server.RunUntil([&] { return player.Relay.Frames.contains(8); });
@@ -172,6 +198,25 @@ TEST_F(RankedTest, RatesBothPlayersAndPaysTheWinnerOnce) {
   EXPECT_EQ(std::tuple(AccountOf(winner).rating(), AccountOf(winner).arena()), std::tuple(475, 2));
   PlayRankedMatch(loser, winner);
   EXPECT_EQ(std::tuple(AccountOf(winner).rating(), AccountOf(winner).arena()), std::tuple(446, 1));
+}
+
+TEST_F(RankedTest, AMatchThatIsGivenUpAtOncePaysNothingAndStillCostsRating) {
+  Server.Settings.ShortestPaidMatch = 40s;
+  Server.Restart();
+  TestClient& winner = NewRankedPlayer();
+  TestClient& loser = NewRankedPlayer();
+  const Account before = AccountOf(winner);
+  PlayRankedMatch(winner, loser);
+  EXPECT_TRUE(winner.Last<dtos::inventory::PlayReward>().wastooshort());
+  Account after = AccountOf(winner);
+  after.clear_lastrankedmatch();
+  EXPECT_EQ(after.DebugString(), before.DebugString());
+  EXPECT_EQ(AccountOf(loser).rating(), 70);
+
+  // Nobody else meets the loser for a while.
+  EnterQueue(loser);
+  FindMatch({&winner, &NewRankedPlayer()});
+  EXPECT_FALSE(loser.Has(msgtypes::PvPMatchData));
 }
 
 TEST_F(RankedTest, LeavingAvoidsNoDefeat) {
@@ -352,6 +397,8 @@ TEST_F(RankedTest, LeaguesRankTheirMembersAndRewardThemOnce) {
   EXPECT_EQ(ProtoUtils::ToJson(GetTable(first, id).members(0)),
             R"({"playerID":")" + first.PlayerId + R"(","nic":"red lion","elo":130,"rank":1})");
 
+  // The prize doesn't get better in a higher arena.
+  Edit(first, [](Account& account) { account.set_arena(2); });
   int32_t soft = first.Last<dtos::inventory::WalletBalance>().soft_currency() + 1000;
   std::map<std::string, int32_t> copies;
   first.OnMessage = [&](const NetworkMessage& message) {

@@ -115,6 +115,11 @@ class Scenario {
 
   std::vector<Duelist> StartMatch(const std::vector<TestClient*>& players) {
     FindMatch(players);
+    return JoinMatch(players);
+  }
+
+  /// For the match that was found last.
+  std::vector<Duelist> JoinMatch(const std::vector<TestClient*>& players) {
     std::vector<Duelist> duelists;
     for (TestClient* player : players) duelists.push_back(JoinRelay(*player));
     for (Duelist& duelist : duelists) {

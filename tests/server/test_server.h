@@ -45,6 +45,7 @@ class TestServer final : private IExecutor {
     Settings.TrustStandIns = true;
     Settings.TesterKey = TESTER_KEY;
     Settings.MatchFolder = matchFolder_.Path();
+    Settings.ShortestPaidMatch = {};  // the quickest way to a result is to give up at once
     Restart();
   }
 

@@ -62,6 +62,7 @@ Routine ResultsVictoryScreen::AwaitReward() {
 }
 
 void ResultsVictoryScreen::AddRewards() {
+  if (playReward_->wastooshort()) reasonLabel_->SetTerm("results_victory_too_short");
   if (gachaKey_ && (gachaKey_->forgetime() > 0 || gachaKey_->type() != core::Training)) {
     const bool hasFullForges = playReward_->forgeid().empty() && !instantGachaReward_;
     AddReward<ResultsKeyReward>(*keyTemplate_, *rewardsContainer_)->SetData(gachaKey_, hasFullForges);

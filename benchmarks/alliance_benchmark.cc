@@ -1,11 +1,20 @@
 // What alliances cost the game server's thread, over TLS on the loopback address, with the real game data and 100,000
 // accounts in a database on disk. Half of the players are in alliances. The aim is that a search takes less than 1 ms.
+// And how long others wait while many search among 100,000 alliances. The aim is 50 ms in the median, and 200 ms at
+// worst.
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 #include <time.h>
 
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <chrono>
 #include <deque>
+#include <mutex>
 #include <string>
+#include <thread>
+#include <vector>
 
 #include "schemas/protocol/alliance_chat.pb.h"
 #include "schemas/protocol/alliance_search.pb.h"
@@ -38,6 +47,24 @@ class Town {
   }
 
   TestClient& Member(size_t number) { return members_[number % members_.size()]; }
+  TlsNetwork& Network() { return network_; }
+  const ClientSettings& ForClients() const { return server_.ForClients(); }
+
+  /// As an old server has them: most are small and open, and nobody has written there for long.
+  void FoundOldAlliances() {
+    server_.WithGameServer([&](GameServer& game) {
+      Transaction transaction(game.Db());
+      for (int i = 0; i < 100'000; ++i) {
+        dtos::alliance::AllianceCreate wish;
+        wish.set_name(fmt::format("{} {}", std::array{"grim", "red", "old", "salt", "storm"}[i % 5], i));
+        wish.set_open(i % 3 != 0);
+        wish.set_location(i % 2 == 0 ? "EU" : "NA");
+        Alliances(game.Db(), game.Now() - std::chrono::minutes(i)).Create(wish);
+      }
+      game.Db().ExecuteScript("UPDATE alliances SET size = 1 + id % 27 WHERE size = 0");
+      transaction.Commit();
+    });
+  }
 
   /// The processor time that the game server's thread has used.
   double ServerSeconds() {
@@ -141,6 +168,61 @@ void AllianceSearch(benchmark::State& state, const char* text) {
 }
 BENCHMARK_CAPTURE(AllianceSearch, of_any, "")->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(20);
 BENCHMARK_CAPTURE(AllianceSearch, of_a_name, "red b")->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(20);
+
+/// Several addresses search for what hardly any alliance has, and never stop. One player asks for something else now
+/// and then.
+void WaitDuringSearches(benchmark::State& state) {
+  constexpr int CLIENTS_OF_ADDRESS = 8;
+  Town& town = SharedTown();
+  static std::once_flag once;
+  std::call_once(once, [&] { town.FoundOldAlliances(); });
+  std::atomic<int> searches = 0;
+  const std::jthread searchers([&](const std::stop_token& stop) {
+    dtos::alliancesearch::Search wishes[3];
+    wishes[0].set_minsize(28);
+    wishes[0].set_open(true);
+    wishes[0].set_location("EU");
+    wishes[1].set_query("s");
+    TlsNetwork network(town.ForClients());
+    std::deque<TestClient> clients;
+    for (int i = 0; i < state.range(0) * CLIENTS_OF_ADDRESS; ++i) {
+      TestClient& client = clients.emplace_back(network.Waiter());
+      client.Connect(
+          network.Connect(town.ForClients().GamePort, fmt::format("127.0.0.{}", 2 + i % state.range(0)).c_str()));
+      client.LogIn();
+      client.OnMessage = [&client, &searches, wish = wishes[i % 3]](const NetworkMessage& message) {
+        if (message.msgType != msgtypes::Ack) return;
+        client.Send(msgtypes::AllianceSearch, wish);
+        ++searches;
+      };
+      client.Send(msgtypes::AllianceSearch, wishes[i % 3]);
+    }
+    network.RunUntil([&] { return stop.stop_requested(); });
+  });
+  town.Network().RunUntil([] { return false; }, std::chrono::seconds(5));
+  std::vector<double> waits;
+  for (auto _ : state) {
+    searches = 0;
+    for (int i = 0; i < 100; ++i) {
+      const auto start = std::chrono::steady_clock::now();
+      town.Member(0).Ask(msgtypes::AllianceInfo, dtos::alliance::AllianceInfo());
+      waits.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+      town.Network().RunUntil([] { return false; }, std::chrono::milliseconds(50));
+    }
+  }
+  std::ranges::sort(waits);
+  state.counters["median_ms"] = waits[waits.size() / 2];
+  state.counters["worst_ms"] = waits.back();
+  state.counters["searches"] = searches.load();
+}
+BENCHMARK(WaitDuringSearches)
+    ->ArgName("addresses")
+    ->Arg(0)
+    ->Arg(1)
+    ->Arg(4)
+    ->Iterations(1)
+    ->UseRealTime()
+    ->Unit(benchmark::kSecond);
 
 /// A member may write five lines in ten seconds.
 void ChatLineToAllMembers(benchmark::State& state) {

@@ -36,11 +36,35 @@ AllianceInvitation ReadInvitation(const Database::Row& row) {
   return invitation;
 }
 
-constexpr std::string_view FOUND_COLUMNS = "id, name, description, size, created, min_rating, active";
+constexpr int64_t NO_LIMIT = std::numeric_limits<int32_t>::max();
 
-SearchResult ReadFound(const std::vector<Database::Row>& rows) {
+struct AllianceFilter {
+  std::string_view Location = {};  // anywhere if it is empty
+  int64_t MinRating = 0;           // that the alliance asks for
+  int64_t MaxRating = NO_LIMIT;
+  int64_t MinSize = 0;
+  int64_t MaxSize = NO_LIMIT;
+  bool IsOpen = false;
+};
+
+/// Everybody on the server waits for a search, so it looks only at the first 2,000 alliances in the order of their
+/// names if there is a text, and otherwise at the most active ones. One whose whole name is the text is always among
+/// them. Both indexes have all that the filter needs, without which this would take twenty times as long.
+SearchResult Find(Database& database, const std::string& text, const AllianceFilter& filter) {
+  const NameRange names(text);
+  const bool hasName = !names.First.empty();
+  const std::string_view order = hasName ? "search_name = ?1 DESC, active DESC" : "active DESC";
+  const std::string sql = fmt::format(
+      "SELECT id, name, description, size, created, min_rating, active FROM alliances WHERE id IN"
+      " (SELECT id FROM (SELECT id, {}active, location, open, min_rating, size FROM alliances WHERE {} LIMIT 2000)"
+      " WHERE ?3 IN ('', location) AND min_rating BETWEEN ?4 AND ?5 AND size BETWEEN ?6 AND ?7 AND open >= ?8"
+      " ORDER BY {} LIMIT ?9) ORDER BY {}",
+      hasName ? "search_name, " : "",
+      hasName ? "search_name BETWEEN ?1 AND ?2 ORDER BY search_name" : "?1 < ?2 ORDER BY active DESC", order, order);
   SearchResult result;
-  for (const Database::Row& row : rows) {
+  for (const Database::Row& row :
+       database.Query(sql, {names.First, names.Last, filter.Location, filter.MinRating, filter.MaxRating,
+                            filter.MinSize, filter.MaxSize, int64_t{filter.IsOpen}, Alliances::MAX_SEARCH_RESULTS})) {
     dtos::alliancesearch::SearchResultAlliance* found = result.add_alliances();
     found->set_id(row.Text(0));
     found->set_name(row.Text(1));
@@ -61,8 +85,10 @@ void Alliances::CreateTables(Database& database) {
       "CREATE TABLE IF NOT EXISTS alliances (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT, search_name TEXT,"
       " description TEXT, location TEXT, open INTEGER, min_rating INTEGER, badge TEXT, created INTEGER, active INTEGER,"
       " size INTEGER DEFAULT 0);"
-      "CREATE INDEX IF NOT EXISTS alliances_by_activity ON alliances (active);"
-      "CREATE INDEX IF NOT EXISTS alliances_by_name ON alliances (search_name);"
+      "DROP INDEX IF EXISTS alliances_by_activity; DROP INDEX IF EXISTS alliances_by_name;"  // of earlier builds
+      "CREATE INDEX IF NOT EXISTS active_alliances ON alliances (active, location, open, min_rating, size);"
+      "CREATE INDEX IF NOT EXISTS named_alliances"
+      " ON alliances (search_name, active, location, open, min_rating, size);"
       "CREATE INDEX IF NOT EXISTS players_by_alliance ON players (alliance) WHERE alliance IS NOT NULL;"
       "CREATE UNIQUE INDEX IF NOT EXISTS leaders ON players (alliance) WHERE role = 3;"
       "CREATE INDEX IF NOT EXISTS free_players_by_name ON players (search_name) WHERE alliance IS NULL;"
@@ -224,24 +250,16 @@ CommsFeedMsgs Alliances::GetFeed(const std::string& id) {
 // ---- Searches
 
 SearchResult Alliances::Search(const dtos::alliancesearch::Search& wish) {
-  const NameRange names(wish.query());
-  // SQLite doesn't use the index of a column with a plus sign. A name leaves few alliances, so its index is the faster
-  // one. Without a name all of them fit, and the index by activity has them in the right order.
-  const bool hasName = !names.First.empty();
-  return ReadFound(database_.Query(
-      fmt::format("SELECT {} FROM alliances WHERE {}search_name BETWEEN ? AND ? AND ? IN ('', location)"
-                  " AND min_rating >= ? AND size >= ? AND size <= ? AND open >= ? ORDER BY {}active DESC LIMIT ?",
-                  FOUND_COLUMNS, hasName ? "" : "+", hasName ? "+" : ""),
-      {names.First, names.Last, wish.location(), wish.minscore(), wish.minsize(),
-       wish.maxsize() > 0 ? wish.maxsize() : std::numeric_limits<int32_t>::max(), int64_t{wish.open()},
-       MAX_SEARCH_RESULTS}));
+  return Find(database_, wish.query(),
+              {.Location = wish.location(),
+               .MinRating = wish.minscore(),
+               .MinSize = wish.minsize(),
+               .MaxSize = wish.maxsize() > 0 ? wish.maxsize() : NO_LIMIT,
+               .IsOpen = wish.open()});
 }
 
 SearchResult Alliances::FindOpen(int32_t rating, int32_t maxMembers) {
-  return ReadFound(database_.Query(fmt::format("SELECT {} FROM alliances WHERE open AND min_rating <= ? AND size < ?"
-                                               " ORDER BY active DESC LIMIT ?",
-                                               FOUND_COLUMNS),
-                                   {rating, maxMembers, MAX_SEARCH_RESULTS}));
+  return Find(database_, "", {.MaxRating = rating, .MaxSize = maxMembers - 1, .IsOpen = true});
 }
 
 dtos::search::SearchPlayersResult Alliances::SearchPlayers(const std::string& text) {

@@ -62,7 +62,7 @@ class Alliances {
 
   // ---- Searches
 
-  // Alliances that were active last come first. Their scores are missing.
+  // Alliances that were active last come first, behind one with just that name. Their scores are missing.
 
   dtos::alliancesearch::SearchResult Search(const dtos::alliancesearch::Search& wish);
   /// Open ones that have room, and take players of that rating.

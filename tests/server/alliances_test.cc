@@ -341,6 +341,16 @@ TEST_F(AlliancesTest, SearchesFindNamesInAnyCaseAndWhatIsOpenToThePlayer) {
     EXPECT_EQ(findAlliances(seeker, search), 0) << search;
   }
   EXPECT_EQ(findAlliances(Player("strong", 200), "{}"), 1);
+
+  // A whole name is found however many others begin with it, and are more active.
+  Alliances alliances(Server.Game().Db(), Server.Now() + 1h);
+  for (int i = 0; i < 30; ++i) {
+    dtos::alliance::AllianceCreate wish;
+    wish.set_name(fmt::format("Wolves {}", i));
+    alliances.Create(wish);
+  }
+  EXPECT_EQ(findAlliances(seeker, "query: wolves"), 20);
+  EXPECT_EQ(seeker.Last<dtos::alliancesearch::SearchResult>().alliances(0).id(), open);
 }
 
 TEST_F(AlliancesTest, KeepChoicesThatTheGameNoLongerOffers) {

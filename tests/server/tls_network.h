@@ -31,15 +31,15 @@ class TlsNetwork {
   }
 
   /// Throws if the connection or the handshake fails.
-  std::unique_ptr<ILink> Connect(uint16_t port) { return Connect(port, tls_); }
-  std::unique_ptr<ILink> Connect(uint16_t port, asio::ssl::context& tls) {
-    auto socket = std::make_unique<TlsSocket>(OpenSocket(port), tls);
+  std::unique_ptr<ILink> Connect(uint16_t port, const char* from = "127.0.0.1") { return Connect(port, tls_, from); }
+  std::unique_ptr<ILink> Connect(uint16_t port, asio::ssl::context& tls, const char* from = "127.0.0.1") {
+    auto socket = std::make_unique<TlsSocket>(OpenSocket(port, from), tls);
     socket->handshake(TlsSocket::client);
     return MakeTlsLink(std::move(socket));
   }
 
   /// The limit only keeps a failing test from hanging.
-  bool RunUntil(const std::function<bool()>& isDone, std::chrono::seconds limit = std::chrono::minutes(1)) {
+  bool RunUntil(const std::function<bool()>& isDone, std::chrono::milliseconds limit = std::chrono::minutes(1)) {
     const auto end = std::chrono::steady_clock::now() + limit;
     while (!isDone()) {
       if (std::chrono::steady_clock::now() >= end) return false;

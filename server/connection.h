@@ -22,6 +22,7 @@ class Connection final : private ILinkListener {
 
   bool IsOpen() const { return link_ != nullptr; }
   const std::string& PeerAddress() const { return peerAddress_; }
+  UtcTime OpenedAt() const { return openedAt_; }
 
   void Send(msgtypes::MsgType type, const google::protobuf::Message& body);
   /// Drops the connection instead if the client doesn't read what it was sent.

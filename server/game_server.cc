@@ -63,6 +63,7 @@ GameServer::GameServer(Dependencies dependencies)
       matches_(*this),
       events_(std::make_shared<EventCalendar>(Data().scheduledEvents, Data().campaigns)),
       pool_(Settings().Limits, dependencies_.SteadyNow, this),
+      registrations_(Settings().MaxRegistrationsPerHour, std::chrono::hours(1)),
       today_(std::chrono::floor<std::chrono::days>(Now())) {
   Transaction::CreateTables(Db());
   AddFeatures(features_, *this);
@@ -183,6 +184,9 @@ void GameServer::OnRemoved(Connection& connection) {
 void GameServer::Register(Session& session, const ClientMessage& message) {
   Require(!std::exchange(session.HasRegistered, true), "A connection can register only one account");
   const auto registration = ParseUntrusted<dtos::account::Register>(message.Body);
+  if (!registrations_.Use(session.Link->PeerAddress(), SteadyNow())) {
+    return Acknowledge(*session.Link, ToFrame(msgtypes::RegisterFailed, dtos::account::RegisterFailed()), message.Id);
+  }
   // Players are numbered in the order of their ids. Digits come before "bot_", so a bot always has the second side.
   const std::string playerId = random_.Text(20, "0123456789");
   Request request(*this, Db(), {playerId, "", session.Link->PeerAddress()});
@@ -197,9 +201,17 @@ void GameServer::Register(Session& session, const ClientMessage& message) {
   Acknowledge(*session.Link, ToFrame(msgtypes::Registered, registered), message.Id);
 }
 
+bool GameServer::IsOvertaken(const Session& session, const std::string& token) {
+  const std::optional<std::string> playerId = tokens_.Use(token);
+  const Session* current = playerId ? FindSession(*playerId) : nullptr;
+  return current && current->Player.Token == token && current->Link->OpenedAt() > session.Link->OpenedAt();
+}
+
 void GameServer::LogIn(Session& session, const ClientMessage& message) {
+  const auto login = ParseUntrusted<dtos::account::Login>(message.Body);
+  if (IsOvertaken(session, login.authtoken())) return session.Link->Drop("its device has a newer connection");
   session.NewestId = message.Id;
-  const std::string answers = AnswerLogin(session, ParseUntrusted<dtos::account::Login>(message.Body));
+  const std::string answers = AnswerLogin(session, login);
   if (const std::string& playerId = session.Player.PlayerId; !playerId.empty()) {
     if (Session* older = FindSession(playerId)) Disconnect(*older->Link, dtos::listener::DUPLICATE_PLAYER);
     players_[playerId] = &session;

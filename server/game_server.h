@@ -18,6 +18,7 @@
 #include "server/event_progress.h"
 #include "server/features.h"
 #include "server/ranked_matches.h"
+#include "server/rate_limit.h"
 #include "server/tokens.h"
 
 namespace game::server {
@@ -116,6 +117,8 @@ class GameServer final : private IConnectionHandler {
 
   void Register(Session& session, const ClientMessage& message);
   void LogIn(Session& session, const ClientMessage& message);
+  /// Whether the same device has given up this link since, and has logged in over a newer one.
+  bool IsOvertaken(const Session& session, const std::string& token);
   /// Commits the login and returns the frames to send. Sets the session's player if it succeeded.
   std::string AnswerLogin(Session& session, const dtos::account::Login& login);
   void ForgetRequestsOfEarlierRuns(const std::string& token, uint16_t loginId);
@@ -140,6 +143,7 @@ class GameServer final : private IConnectionHandler {
   ConnectionPool pool_;
   std::unordered_map<const Connection*, Session> sessions_;
   std::unordered_map<std::string, Session*> players_;
+  RateLimit registrations_;  // by address
   uint64_t loginCount_ = 0;
   std::chrono::sys_days today_;
   std::deque<Announcement> announcements_;

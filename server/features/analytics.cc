@@ -15,23 +15,27 @@ namespace {
 
 // Events beyond these limits are dropped. One can be two bytes long, and still costs a line. Accounts are free, so a
 // limit for each isn't enough; but many phones can share an address.
-constexpr std::chrono::seconds LOGGING_PERIOD(10);
+constexpr std::chrono::seconds PERIOD_OF_PLAYERS(10);
 constexpr int MAX_EVENTS_OF_PLAYER = 500;
-constexpr size_t MAX_BYTES_OF_ADDRESS = 500'000;
+constexpr std::chrono::hours PERIOD_OF_ADDRESSES(24);
 
 class AnalyticsLog {
  public:
   void LogEvents(Request& request, const dtos::analytics::Events& batch) {
     const UtcTime now = request.Server().SteadyNow();
-    if (now - periodStart_ >= LOGGING_PERIOD) {
-      periodStart_ = now;
+    if (now - playersCountedFrom_ >= PERIOD_OF_PLAYERS) {
+      playersCountedFrom_ = now;
       eventsOfPlayers_.clear();
+    }
+    if (now - addressesCountedFrom_ >= PERIOD_OF_ADDRESSES) {
+      addressesCountedFrom_ = now;
       bytesOfAddresses_.clear();
     }
+    const size_t maxBytes = request.Server().Settings().MaxAnalyticsPerDay;
     int& events = eventsOfPlayers_[request.From().PlayerId];
     size_t& bytes = bytesOfAddresses_[request.From().Address];
     for (const dtos::analytics::Event& event : batch.events()) {
-      if (events == MAX_EVENTS_OF_PLAYER || bytes >= MAX_BYTES_OF_ADDRESS) return;
+      if (events == MAX_EVENTS_OF_PLAYER || bytes >= maxBytes) return;
       // As JSON, so that a client can't forge a line with a line break.
       const std::string line = fmt::format("[Analytics] {} {:.2000}", request.From().PlayerId, ToLogText(event));
       Log::Write(LogType::Log, line);
@@ -41,9 +45,10 @@ class AnalyticsLog {
   }
 
  private:
-  UtcTime periodStart_;
-  std::unordered_map<std::string, int> eventsOfPlayers_;      // in this period, by player id
-  std::unordered_map<std::string, size_t> bytesOfAddresses_;  // in this period
+  UtcTime playersCountedFrom_;
+  UtcTime addressesCountedFrom_;
+  std::unordered_map<std::string, int> eventsOfPlayers_;  // by player id
+  std::unordered_map<std::string, size_t> bytesOfAddresses_;
 };
 
 }  // namespace

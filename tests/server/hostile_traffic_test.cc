@@ -126,6 +126,8 @@ TEST_F(HostileTrafficTest, LargeMessagesShareABudgetInWhichNewOnesComeFirst) {
 }
 
 TEST_F(HostileTrafficTest, AFloodOfAnalyticsDoesntFloodTheLog) {
+  Server.Settings.MaxAnalyticsPerDay = 500'000;
+  Server.Restart();
   dtos::analytics::Events batch;
   for (int i = 0; i < 300; ++i) batch.add_events();
   const auto countLines = [&](TestClient& client, int batches) {
@@ -145,6 +147,21 @@ TEST_F(HostileTrafficTest, AFloodOfAnalyticsDoesntFloodTheLog) {
   for (int i = 0; i < 5; ++i) lines += countLines(NewPlayer("attacker"), 1);
   EXPECT_NEAR(static_cast<double>(lines), 600, 30);
   EXPECT_EQ(countLines(NewPlayer("home"), 1), 300);
+  Server.Step(1h);
+  EXPECT_EQ(countLines(NewPlayer("attacker"), 1), 0);
+}
+
+TEST_F(HostileTrafficTest, AnAddressCantRegisterAccountsWithoutEnd) {
+  Server.Settings.MaxRegistrationsPerHour = 3;
+  Server.Restart();
+  const auto registers = [&](const std::string& address) {
+    return Connect(DEFAULT_PORT, address).Ask(msgtypes::Register, dtos::account::Register()).front() ==
+           msgtypes::Registered;
+  };
+  for (const bool succeeds : {true, true, true, false}) EXPECT_EQ(registers("attacker"), succeeds);
+  EXPECT_TRUE(registers("home"));
+  Server.Step(1h);
+  EXPECT_TRUE(registers("attacker"));
 }
 
 TEST_F(HostileTrafficTest, ABacklogOfSmallMessagesGivesWayToARecord) {

@@ -123,6 +123,19 @@ TEST_F(SessionsTest, ALoginElsewhereEndsTheOlderSession) {
   EXPECT_TRUE(testing::Value(WinSiege(second, "first"), testing::Contains(msgtypes::PlayReward)));
 }
 
+TEST_F(SessionsTest, ALateLoginOverALinkThatTheDeviceHasGivenUpIsDropped) {
+  TestClient& late = Connect();
+  Server.Step();
+  TestClient& player = NewPlayer();
+  late.Token = player.Token;
+  late.Send(msgtypes::Login, FromYaml<dtos::account::Login>("authToken: " + player.Token));
+  Server.RunFor(1s);
+  EXPECT_FALSE(late.IsConnected());
+  EXPECT_THAT(late.Received, IsEmpty());
+  EXPECT_TRUE(player.IsConnected());
+  EXPECT_FALSE(player.Has(msgtypes::DisconnectPlayer));
+}
+
 TEST_F(SessionsTest, WhoIsWaitingDoesntNoticeThatTheSystemsClockIsSet) {
   for (const auto leap : {1h, -2h}) {
     TestClient& client = NewRankedPlayer();

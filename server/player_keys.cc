@@ -66,17 +66,18 @@ std::string PutIntoForge(Account& account, const GameData& data, const std::stri
 }
 
 void AnswerForges(Request& request) {
-  const Account& account = request.Player();
+  Account& account = request.Player();
+  const int64_t now = ToEpochSeconds(request.Server().Now());
   dtos::inventory::Forges forges;
-  for (const Forge& forge : account.forges()) {
+  for (Forge& forge : *account.mutable_forges()) {
     dtos::inventory::Forge* shown = forges.add_forges();
     shown->set_id(forge.id());
     shown->set_type(forge.type());
     const core::GachaKey* key = GetForgeKey(forge, account, request.Server().Data());
     if (!key) continue;
+    forge.set_readyat(std::min(forge.readyat(), now + key->forgetime()));
     shown->set_keyid(key->id());
-    shown->set_timeout(IsWaiting(forge) ? FORGE_NOT_STARTED
-                                        : GetSecondsLeft(forge, ToEpochSeconds(request.Server().Now())));
+    shown->set_timeout(IsWaiting(forge) ? FORGE_NOT_STARTED : GetSecondsLeft(forge, now));
   }
   request.Answer(msgtypes::Forges, forges);
 }
@@ -96,6 +97,8 @@ int32_t GetSize(const BonusKeyMeter& meter, const GameData& data) {
   return meter.type() == dtos::inventory::Progress_PvP ? settings.rankedwins() : settings.siegewins();
 }
 
+int64_t GetRest(const GameData& data) { return int64_t{data.economy.bonuskeys().resthours()} * 3600; }
+
 const core::GachaKey* GetBonusKey(const BonusKeyMeter& meter, const Account& account, const GameData& data) {
   return meter.type() == dtos::inventory::Progress_PvP ? FindVersusKey(account, data, core::Bonus)
                                                        : FindStoryKey(account, data, core::Bonus);
@@ -109,14 +112,16 @@ void CountWin(Account& account, const GameData& data, ProgressType type) {
 void AnswerBonusKeys(Request& request) {
   Account& account = request.Player();
   const GameData& data = request.Server().Data();
+  const int64_t now = ToEpochSeconds(request.Server().Now());
   dtos::inventory::ProgressKeys keys;
   for (const ProgressType type : {dtos::inventory::Progress_PvE, dtos::inventory::Progress_PvP}) {
-    const BonusKeyMeter& meter = GetMeter(account, type);
+    BonusKeyMeter& meter = GetMeter(account, type);
+    meter.set_restsuntil(std::min(meter.restsuntil(), now + GetRest(data)));
     dtos::inventory::ProgressKey* shown = keys.add_progresskeys();
     shown->set_type(type);
     shown->set_score(std::min(meter.wins(), GetSize(meter, data)));
     shown->set_maxscore(GetSize(meter, data));
-    shown->set_cooldown(GetSecondsUntil(meter.restsuntil(), ToEpochSeconds(request.Server().Now())));
+    shown->set_cooldown(GetSecondsUntil(meter.restsuntil(), now));
     if (const core::GachaKey* key = GetBonusKey(meter, account, data)) shown->set_keyid(key->id());
   }
   request.Answer(msgtypes::ProgressKeys, keys);

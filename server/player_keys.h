@@ -43,11 +43,14 @@ std::string PutIntoForge(Account& account, const GameData& data, const std::stri
 BonusKeyMeter& GetMeter(Account& account, dtos::inventory::ProgressType type);
 /// How many wins fill it.
 int32_t GetSize(const BonusKeyMeter& meter, const GameData& data);
+/// The seconds until it can be claimed again.
+int64_t GetRest(const GameData& data);
 /// Null if the player hasn't got far enough for one.
 const core::GachaKey* GetBonusKey(const BonusKeyMeter& meter, const Account& account, const GameData& data);
 void CountWin(Account& account, const GameData& data, dtos::inventory::ProgressType type);
 
-// Each of these sends the client its current state.
+// Each of these sends the client its current state. After a clock that was ahead has been put right, they also see to
+// it that nobody waits longer than if they started now.
 
 void AnswerForges(Request& request);
 void AnswerBonusKeys(Request& request);

@@ -62,22 +62,6 @@ void ReplaceUnknownKeys(Request& request) {
   }
 }
 
-int64_t GetEndOfRest(Request& request) {
-  return GetNow(request) + int64_t{request.Server().Data().economy.bonuskeys().resthours()} * 3600;
-}
-
-/// After a clock that was years ahead has been put right, nobody waits longer than if they started now.
-void ShortenWaits(Request& request) {
-  Account& account = request.Player();
-  for (Forge& forge : *account.mutable_forges()) {
-    const core::GachaKey* key = GetForgeKey(forge, account, request.Server().Data());
-    if (key) forge.set_readyat(std::min<int64_t>(forge.readyat(), GetNow(request) + key->forgetime()));
-  }
-  for (BonusKeyMeter& meter : *account.mutable_bonuskeys()) {
-    meter.set_restsuntil(std::min<int64_t>(meter.restsuntil(), GetEndOfRest(request)));
-  }
-}
-
 void GiveFirstKey(Request& request) {
   const GameData& data = request.Server().Data();
   GiveMissingForges(request);
@@ -141,7 +125,7 @@ void ClaimBonusKey(Request& request, const dtos::inventory::ProgressClaim& claim
     return AnswerBonusKeys(request);
   }
   meter.set_wins(0);
-  meter.set_restsuntil(GetEndOfRest(request));
+  meter.set_restsuntil(GetNow(request) + GetRest(data));
   const bool isVersus = claim.type() == dtos::inventory::Progress_PvP;
   AnswerContents(request, *key, isVersus ? dtos::inventory::PvPProgressKey : dtos::inventory::PvEProgressKey,
                  AnswerBonusKeys);
@@ -157,7 +141,6 @@ void AddRewardKeys(Features& features, GameServer& server) {
   features.OnRegister.push_back(GiveFirstKey);
   features.BeforeLogin.push_back(GiveMissingForges);
   features.BeforeLogin.push_back(ReplaceUnknownKeys);
-  features.BeforeLogin.push_back(ShortenWaits);
   features.OnLogin.push_back(AnswerForges);
   features.OnLogin.push_back(AnswerBonusKeys);
   features.Handle(msgtypes::ForgeStart, StartCharging);

@@ -114,15 +114,16 @@ TEST_F(KeysTest, NobodyWaitsForYearsAfterAClockThatWasAhead) {
   client.Ask(msgtypes::LeagueAssign, dtos::league::AssignLeague());
   WinSiege(client, "first");
   Server.Leap(-YEARS);
-  Server.Restart();
-  Reconnect(client);
+  Open(client, "PvE_1");
   EXPECT_EQ(GetTimeout(client, "PvE_1"), 600);
   EXPECT_EQ(GetTimeout(client, "Free_1"), 4 * 60 * 60);
-  EXPECT_TRUE(client.Last<dtos::inventory::LoginRewarded>().rewarded());
-  EXPECT_LE(client.Last<dtos::store::UnitOffer>().secondsremaining(), 24 * 60 * 60);
   client.Ask(msgtypes::LeagueQuery,
              FromYaml<dtos::league::QueryLeague>("leagueID: " + client.Last<dtos::league::Player>().league()));
   EXPECT_LE(client.Last<dtos::league::Leagues>().list(0).secondsuntilend(), 24 * 60 * 60);
+  Server.Restart();
+  Reconnect(client);
+  EXPECT_TRUE(client.Last<dtos::inventory::LoginRewarded>().rewarded());
+  EXPECT_LE(client.Last<dtos::store::UnitOffer>().secondsremaining(), 24 * 60 * 60);
   EXPECT_EQ(WinSiege(client, "second").back(), msgtypes::PlayReward);
 }
 

@@ -76,7 +76,7 @@ bool IsValidAllianceDescription(std::string_view description, const core::Allian
 }
 
 bool IsValidChatLine(std::string_view line, const core::AllianceConfig& config) {
-  return std::ssize(ToUtf16(line)) <= config.chatmessagemaxlength() && !TrimText(line, true, true, false).empty();
+  return std::ssize(ToUtf16(line)) <= config.chatmessagemaxlength() && IsVisible(line);
 }
 
 std::string EncodePlayerName(std::string_view name) {

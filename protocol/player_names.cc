@@ -27,9 +27,10 @@ bool IsControl(char16_t c) { return c < 0x20 || (c >= 0x7F && c <= 0x9F); }
 /// Invisible, but emoji and some scripts need them between their characters.
 bool IsJoiner(char16_t c) { return c == 0x200C || c == 0x200D || c == 0xFE0E || c == 0xFE0F; }
 
+constexpr char16_t EMPTY_BRAILLE = 0x2800;
+
 /// Whether the text has a character that shows nothing, or that turns the direction of the text around it.
 bool HasHiddenCharacter(std::u16string_view text) {
-  constexpr char16_t EMPTY_BRAILLE = 0x2800;
   for (size_t i = 0; i < text.size(); ++i) {
     const char16_t unit = text[i];
     const bool isPair = U16_IS_LEAD(unit) && i + 1 < text.size();
@@ -79,7 +80,7 @@ std::optional<ChangeNameFailed::Reason> CheckName(std::string_view name, bool ha
   if (!hasChangesLeft) return ChangeNameFailed::ENOUGHTIMES;
   if (ProfanityCheck(name)) return ChangeNameFailed::PROFANITY;
   if (std::ranges::any_of(units, IsControl) || HasHiddenCharacter(units) || IsJoiner(units.front()) ||
-      IsWhiteSpace(units.front()) || IsWhiteSpace(units.back())) {
+      IsWhiteSpace(units.front()) || IsWhiteSpace(units.back()) || !IsVisible(name)) {
     return ChangeNameFailed::UNKNOWN;
   }
   return std::nullopt;
@@ -104,6 +105,18 @@ bool IsValidText(std::string_view text) {
   const std::u16string units = ToUtf16(text);
   const auto isForbidden = [](char16_t c) { return IsControl(c) && c != '\n'; };
   return !HasProfanity(text) && !HasHiddenCharacter(units) && std::ranges::none_of(units, isForbidden);
+}
+
+bool IsVisible(std::string_view text) {
+  constexpr uint32_t INVISIBLE = U_GC_Z_MASK | U_GC_CC_MASK | U_GC_CF_MASK | U_GC_M_MASK;
+  const auto units = icu::UnicodeString::fromUTF8({text.data(), static_cast<int32_t>(text.size())});
+  for (int32_t i = 0; i < units.length(); i = units.moveIndex32(i, 1)) {
+    const UChar32 c = units.char32At(i);
+    const bool isHidden = (U_GET_GC_MASK(c) & INVISIBLE) != 0 || c == EMPTY_BRAILLE ||
+                          u_hasBinaryProperty(c, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+    if (!isHidden) return true;
+  }
+  return false;
 }
 
 std::string FoldCase(std::string_view text) {

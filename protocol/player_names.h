@@ -26,6 +26,9 @@ bool IsValidName(std::string_view name, int32_t minLength, int32_t maxLength);
 /// out a banned word with gaps; here they do, because harmless words in a row would often make one.
 bool IsValidText(std::string_view text);
 
+/// Whether the text has anything but spaces, control characters, accents without a letter and other invisible things.
+bool IsVisible(std::string_view text);
+
 /// The same for all ways to write a name in capital and small letters. For searches.
 std::string FoldCase(std::string_view text);
 

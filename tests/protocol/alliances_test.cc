@@ -68,7 +68,7 @@ TEST(AllianceRules, SayWhoMayDoWhatToWhom) {
 TEST(AllianceRules, LimitWhatMembersWrite) {
   const core::AllianceConfig config = MakeConfig();
   for (const char* name : {"Die Zwölf", "\u57CE\u57CE\u57CE"}) EXPECT_TRUE(IsValidAllianceName(name, config)) << name;
-  for (const char* name : {"ab", "far too long", " abc", "a\nb", "s h i t"}) {
+  for (const char* name : {"ab", "far too long", " abc", "a\nb", "s h i t", "\u0301\u0301\u0301"}) {
     EXPECT_FALSE(IsValidAllianceName(name, config)) << name;
   }
   for (const char* text : {"", "We pass hither.\n ", "12345678901234567890"}) {
@@ -79,7 +79,9 @@ TEST(AllianceRules, LimitWhatMembersWrite) {
   }
   EXPECT_TRUE(IsValidChatLine("\U0001F600\U0001F600!", config));
   EXPECT_FALSE(IsValidChatLine("\U0001F600\U0001F600\U0001F600", config));  // six UTF-16 units
-  EXPECT_FALSE(IsValidChatLine(" \n", config));
+  for (const char* empty : {" \n", "\u200C\u200C", "\u3164", "\u2800", "\x01", "\u0301"}) {
+    EXPECT_FALSE(IsValidChatLine(empty, config)) << empty;
+  }
 }
 
 TEST(AllianceRules, EncodedNamesComeBackWhole) {

@@ -15,7 +15,7 @@ std::optional<EventRun> GetRun(const core::ScheduledEvent& event) {
   return EventRun{event.id(), event.event_id(), *start, *start + std::chrono::hours(event.duration_hours())};
 }
 
-void RepeatForTenYears(core::ScheduledEvents* events) {
+void RepeatForTwelveYears(core::ScheduledEvents* events) {
   const core::ScheduledEvents round = *events;
   std::vector<EventRun> runs;
   for (const core::ScheduledEvent& event : round.events()) {
@@ -27,7 +27,7 @@ void RepeatForTenYears(core::ScheduledEvents* events) {
   const std::chrono::seconds length =
       std::ranges::max(runs, {}, &EventRun::End).End - std::ranges::min(runs, {}, &EventRun::Start).Start;
   events->clear_events();
-  for (int number = 0; number * length < std::chrono::years(10); ++number) {
+  for (int number = 0; number * length < std::chrono::years(12); ++number) {
     for (size_t i = 0; i < runs.size(); ++i) {
       core::ScheduledEvent* repeated = events->add_events();
       *repeated = round.events(static_cast<int>(i));

@@ -20,8 +20,8 @@ struct EventRun {
 /// Empty if the start time isn't a valid date and time.
 std::optional<EventRun> GetRun(const core::ScheduledEvent& event);
 
-/// Designers write one round of events. This repeats it without a gap, until ten years after its first start, and
+/// Designers write one round of events. This repeats it without a gap, until twelve years after its first start, and
 /// numbers the ids.
-void RepeatForTenYears(core::ScheduledEvents* events);
+void RepeatForTwelveYears(core::ScheduledEvents* events);
 
 }  // namespace game

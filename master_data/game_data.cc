@@ -361,7 +361,7 @@ GameData ReadGameData(const std::filesystem::path& folder) {
 GameData ReadGameDataSources(const std::filesystem::path& folder) {
   GameData data;
   ReadSources(folder, data.AllDocuments());
-  RepeatForTenYears(&data.scheduledEvents);
+  RepeatForTwelveYears(&data.scheduledEvents);
   return data;
 }
 

@@ -165,7 +165,7 @@ bool BuildContent(const fs::path& sources, const fs::path& output, std::ostream&
     hasErrors |= finding.IsError;
   }
   if (hasErrors) return false;
-  RepeatForTenYears(&data.scheduledEvents);
+  RepeatForTwelveYears(&data.scheduledEvents);
   WriteDocuments(output, documents);
   WriteDepfile(output, documents);
   return true;

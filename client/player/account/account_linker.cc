@@ -55,7 +55,9 @@ Routine AccountLinker::FindOrLinkGame() {
               {msgtypes::ConnectToExistingGameResult});
   while (lookUp_.IsUnanswered()) co_await NextFrame();
   const auto* found = lookUp_.Answer<ConnectToExistingGameResult>();
-  if (!found || !IsHandled(*found) || !found->authtoken().empty()) co_return;
+  if (!found || !IsHandled(*found)) co_return;
+  if (found->authtoken() == Services::Get<PlayerDataService>().Data().AuthToken()) co_return RememberLink();
+  if (!found->authtoken().empty()) co_return;
 
   Log::Info("[AuthenticationService] No game account found linked to native account");
   Log::Info("[AuthenticationService] Linking logged in player with native account.");
@@ -94,10 +96,14 @@ void AccountLinker::OnLinkResult(const google::protobuf::Message& answer) {
                result->GetReturnString(), answer.GetTypeName());
   } else {
     Log::Info("[AuthenticationService] Account linking succeeded!");
-    PlayerDataService& player = Services::Get<PlayerDataService>();
-    player.Data().SetNativeAccountID(nativeAccountService_->NativePlayerId());
-    player.SaveLocalPlayerData();
+    RememberLink();
   }
+}
+
+void AccountLinker::RememberLink() {
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  player.Data().SetNativeAccountID(nativeAccountService_->NativePlayerId());
+  player.SaveLocalPlayerData();
 }
 
 }  // namespace game

@@ -31,6 +31,8 @@ class AccountLinker final : public Object {
   Routine FetchProof();
   void OnLookUpResult(const dtos::account::ConnectToExistingGameResult& result);
   void OnLinkResult(const google::protobuf::Message& answer);
+  /// The platform account leads to this game, so it needn't be asked for again.
+  void RememberLink();
 
   Ref<NativeAccountService> nativeAccountService_;
   bool nativeAccountLoginComplete_ = false;

@@ -344,6 +344,8 @@ TEST_F(LoginTest, APlatformAccountLeadsAnotherDeviceToTheGameAndNoSecretIsLogged
     Services::ResetAll();
     ASSERT_TRUE(second.LogIn());
     EXPECT_EQ(DataOf(second).PlayerID(), id);
+    Game.RunFor(1);
+    EXPECT_EQ(DataOf(second).NativeAccountID(), "test-account");  // or each login would ask for it again
     second.Quit();
 
     std::vector<std::string> log = first.LogLines;

@@ -86,13 +86,15 @@ class BotWatch {
   }
 
  private:
-  /// Of 7,000 bots that lost in an arena, none left its opponent alone for that long while it had units.
-  static constexpr Fixed MAX_HARMLESS_TIME = 55;
+  // Of thousands of bots that lost in an arena, none left its opponent alone for longer and with more new units.
+  static constexpr Fixed MAX_HARMLESS_TIME = 30;
+  static constexpr int32_t MAX_HARMLESS_UNITS = 3;
   /// The time that a bot takes to drag a card or to aim, and its commands to travel.
   static constexpr Fixed DELAY = 3;
 
   void OnDeployed(const std::string& id, const Fixed3&) {
     if (faction_->HasPower(id)) return;
+    ++harmlessUnits_;
     expectedUntil_ += Fixed::Max(longestWait_, faction_->NextUnitDeploymentTime() - match_->CurrentTime()) + DELAY;
   }
 
@@ -110,15 +112,18 @@ class BotWatch {
     if (std::ranges::none_of(impact.Targets, isOpponent)) return;
     wasHarmless_ |= IsHarmless();
     lastHarmAt_ = match_->CurrentTime();
+    harmlessUnits_ = 0;
   }
 
   bool IsHarmless() const {
-    return faction_->HasUnitsToDeploy() && match_->CurrentTime() - lastHarmAt_ > MAX_HARMLESS_TIME;
+    return faction_->HasUnitsToDeploy() && harmlessUnits_ > MAX_HARMLESS_UNITS &&
+           match_->CurrentTime() - lastHarmAt_ > MAX_HARMLESS_TIME;
   }
 
   GameModel* match_;
   PlayerFaction* faction_;
   Fixed lastHarmAt_;
+  int32_t harmlessUnits_ = 0;  // deployed since
   bool wasHarmless_ = false;
   Fixed longestWait_;
   Fixed expectedUntil_;  // a bot that has deployed this many units needs no other one before

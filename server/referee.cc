@@ -86,8 +86,8 @@ class BotWatch {
   }
 
  private:
-  // Of thousands of bots that lost in an arena, none left its opponent alone for longer and with more new units.
-  static constexpr Fixed MAX_HARMLESS_TIME = 30;
+  // Of thousands of bots that lost in an arena, hardly one left its opponent alone for longer and with more new units.
+  static constexpr Fixed MAX_HARMLESS_TIME = 45;
   static constexpr int32_t MAX_HARMLESS_UNITS = 3;
   /// The time that a bot takes to drag a card or to aim, and its commands to travel.
   static constexpr Fixed DELAY = 3;

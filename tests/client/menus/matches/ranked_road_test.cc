@@ -246,6 +246,20 @@ TEST(RankedRoad, ADrawChangesNoRating) {
   duel.First.ReturnToMenu();
 }
 
+TEST(RankedRoad, AVictoryThatCameTooSoonSaysWhyItPaysNothing) {
+  Duel duel(1, Draws::ForPictures);
+  duel.Game.Server.Settings.ShortestPaidMatch = 40s;
+  duel.Game.Server.Restart();
+  duel.Game.RunFor(10);
+  duel.Meet();
+  duel.Second.GiveUp();
+  duel.First.WaitForRewards();
+  EXPECT_TRUE(duel.First.Player().Sees(OnScreen::Text("The battle was over too soon to earn you anything.")));
+  EXPECT_TRUE(duel.First.Player().Sees(OnScreen::Text("±0")));
+  duel.First.TakePicture("road_too_soon");
+  duel.First.ReturnToMenu();
+}
+
 TEST(RankedRoad, AfterTheSeasonTheResultWaitsForNoTable) {
   Duel duel;
   duel.First.Client.Use();
@@ -360,7 +374,7 @@ TEST(RankedRoad, ACancelAtAnyMomentLeadsBackOrIntoTheMatch) {
       ++tooLate;
       duel.CutOff(0, 0s);
       duel.ExpectNotice("No match");
-      player.Player().Wait(4);
+      player.Player().Wait(16);  // who has missed a match isn't found the next one at once
     }
   }
   EXPECT_EQ(cancelled, 3);

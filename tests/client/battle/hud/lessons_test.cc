@@ -107,7 +107,8 @@ TEST(LessonsTest, WhoeverFollowsTheHandsHitsTheGateAndOpensTheWall) {
         20);
     pupil.Follow("PowerHint");
     pupil.Follow("RamHint");
-    pupil.Player.WaitUntil("the wall is open", [&] { return countWalls() < walls; }, 40);
+    pupil.Player.WaitUntil(
+        "the wall is open", [&] { return countWalls() < walls; }, 40);
     pupil.TakePicture("wall_open");
   }
 }
@@ -146,6 +147,11 @@ TEST(LessonsTest, LookRightOnEveryScreen) {
     pupil.Player.Wait(0.5);
     pupil.TakePicture("arrival");
     pupil.Enter();
+    pupil.Player.Tap(pupil.CardPoint("raiders"));
+    pupil.Player.Wait(0.5);
+    pupil.TakePicture("card");
+    EXPECT_GT(GetSeenShare(pupil.Client.Use(), pupil.Player.Find("unit_tooltip")), 0.8) << "the hint covers it";
+    pupil.Player.Tap(Vector2(screen.Size) * Vector2(0.8f, 0.5f));
     pupil.Follow("FirstSiege/Hint");
   }
 }

@@ -62,7 +62,6 @@ void RegisterHudClasses(ClassRegistry& classes) {
   classes.Register<LockCameraAction>("LockCameraAction");
   classes.Register<PlayAnimationAction>("PlayAnimationAction");
   classes.Register<PowerDecorator>("PowerDecorator");
-  classes.Register<RandomTip>("RandomTip");
   classes.Register<ReadyToDeployUnitSequenceCondition>("ReadyToDeployUnitSequenceCondition");
   classes.Register<RotateCameraSequenceCondition>("RotateCameraSequenceCondition");
   classes.Register<SelectBlocker>("SelectBlocker");

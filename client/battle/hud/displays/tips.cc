@@ -96,10 +96,4 @@ void IngameTipsPopup::OnTipImageLoaded(const Ref<Sprite>& sprite) {
   picture->GetComponentInChildren<IngameTipsImage>()->GetTipImage()->SetSprite(sprite);
 }
 
-void RandomTip::Describe(Fields& fields) { fields.Add("terms", terms_); }
-
-void RandomTip::OnEnabled() {
-  if (!terms_.empty()) GetComponent<DynamicLocalize>()->SetTerm(terms_[Random().Index(terms_.size())].Key);
-}
-
 }  // namespace game

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "client/battle/hud/hud_component.h"
-#include "engine/localization/term.h"
 
 namespace game {
 
@@ -70,19 +69,6 @@ class IngameTipsPopup final : public SceneComponent, public IInputReceiver {
   Ref<SceneObject> textTemplate_;
   Ref<SceneObject> imagesRoot_;
   Ref<SceneObject> imageTemplate_;
-};
-
-/// Gives the `DynamicLocalize` beside it one of the terms, by chance.
-///
-///     RandomTip: {terms: [loading_tip_1, loading_tip_2]}
-class RandomTip final : public SceneComponent {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  void OnEnabled() override;
-
-  std::vector<Term> terms_;
 };
 
 }  // namespace game

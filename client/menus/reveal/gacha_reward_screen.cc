@@ -54,14 +54,12 @@ void GachaRewardScreen::Describe(Fields& fields) {
   fields.Add("light", light_);
   fields.Add("unitModelDisplay", unitModelDisplay_);
   fields.Add("OnContinueClicked", &GachaRewardScreen::OnContinueClicked);
-  fields.Add("Skip", &GachaRewardScreen::Skip);
   fields.Add("Exit", &GachaRewardScreen::Exit);
 }
 
 void GachaRewardScreen::OnCreated() { unitRewardHooks_ = GetComponentsInChildren<IUnitRewardHook>(); }
 
-void GachaRewardScreen::ReceiveInput(const std::string& inputEvent, const EventData& eventData) {
-  if (inputEvent == SKIP_INPUT) return Skip();
+void GachaRewardScreen::ReceiveInput(const std::string&, const EventData& eventData) {
   if (reveal_.IsRunning()) return;
   if (const Shared<Reward> reward = eventData->Get(GACHA_REWARD_PARAMETER)) {
     reward_ = *reward;
@@ -72,12 +70,6 @@ void GachaRewardScreen::ReceiveInput(const std::string& inputEvent, const EventD
 
 void GachaRewardScreen::OnContinueClicked() { wasTapped_ = true; }
 
-void GachaRewardScreen::Skip() {
-  if (!reveal_.IsRunning()) return;
-  reveal_.Stop();
-  FadeOut();
-}
-
 Routine GachaRewardScreen::Reveal() {
   Routine answer = AwaitReward();
   co_await answer;
@@ -87,7 +79,6 @@ Routine GachaRewardScreen::Reveal() {
   }
   const KeyContents contents(Services::Get<PlayerDataService>().Data(), *reward_, laterRewards_);
   previouslyUnlockedHouses_ = contents.HousesBefore;
-  hadCatalysts_ = contents.HadCatalysts;
 
   Start(PreparePortraits(contents.Units));
   Routine curtain = AwaitCurtain();
@@ -210,13 +201,11 @@ void GachaRewardScreen::ShowUnit(const RevealedUnit& unit) {
 }
 
 Routine GachaRewardScreen::RunHooks(RevealedUnit unit) {
-  const bool isFirstCatalyst = IsCatalyst(unit.Blueprint.get()) && !std::exchange(hadCatalysts_, true);
   // The last one in the scene comes first.
   for (const Ref<IUnitRewardHook>& hook : std::views::reverse(unitRewardHooks_)) {
     hook->Unit = unit.Blueprint;
     hook->Amount = unit.Count;
     hook->IsNew = unit.IsNew;
-    hook->IsFirstCatalyst = isFirstCatalyst;
     hook->AlreadyUnlockedHouses = &previouslyUnlockedHouses_;
     if (!hook->IsValid()) continue;
     isHookRunning_ = true;

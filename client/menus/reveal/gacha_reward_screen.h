@@ -44,8 +44,6 @@ class GachaRewardScreen final : public SceneComponent, public IEventSender, publ
   static constexpr DataKey<std::vector<Reward>> LATER_REWARDS{"laterRewards"};
   static constexpr char OUTRO_SEQUENCE_NAME[] = "Outro";
   static constexpr char CONTINUE_EVENT[] = "Continue";
-  /// An input that ends the reveal.
-  static constexpr char SKIP_INPUT[] = "Skip";
 
   /// Something that may open a popup about the unit that was just shown. It stands below the screen.
   class IUnitRewardHook {
@@ -59,7 +57,6 @@ class GachaRewardScreen final : public SceneComponent, public IEventSender, publ
     int32_t Amount = 0;
     /// The player had none before. Never for a catalyst.
     bool IsNew = false;
-    bool IsFirstCatalyst = false;
     /// The houses of the units that the player had before, without catalysts. The screen owns it, and hooks add to it.
     std::set<core::House>* AlreadyUnlockedHouses = nullptr;
 
@@ -71,8 +68,6 @@ class GachaRewardScreen final : public SceneComponent, public IEventSender, publ
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
 
   void OnContinueClicked();
-  /// Ends the reveal, whatever is still to come.
-  void Skip();
   /// For the end of the outro.
   void Exit() { SendEvent(CONTINUE_EVENT); }
 
@@ -120,7 +115,6 @@ class GachaRewardScreen final : public SceneComponent, public IEventSender, publ
   std::optional<Reward> reward_;
   std::vector<Reward> laterRewards_;
   std::set<core::House> previouslyUnlockedHouses_;
-  bool hadCatalysts_ = false;
   Ref<SceneObject> card_;
   std::vector<Ref<IUnitRewardHook>> unitRewardHooks_;
   AudioSession gateLoop_;

@@ -58,7 +58,6 @@ KeyContents::KeyContents(const LocalPlayerData& player, const Reward& reward, co
     // Upgrades use copies up, and ranks use up catalysts.
     const bool wasOwned = record->level() > 1 || copiesAfter > count;
     const bool isCatalyst = IsCatalyst(blueprint.get());
-    if (isCatalyst ? wasOwned : GetRank(blueprint.get()) > 0) HadCatalysts = true;
     if (wasOwned && !isCatalyst) HousesBefore.insert(GetHouse(blueprint.get()));
     if (count <= 0) continue;
     const Shared<Entity> hero = GetCatalystOwner(blueprint);

@@ -41,7 +41,6 @@ struct KeyContents {
   /// New units first and catalysts last, and within each group the rarest last.
   std::vector<RevealedUnit> Units;
   std::set<core::House> HousesBefore;
-  bool HadCatalysts = false;
 };
 
 }  // namespace game

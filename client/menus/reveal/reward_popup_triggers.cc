@@ -5,9 +5,11 @@
 
 #include "client/menus/reveal/first_catalyst_popup.h"
 #include "client/menus/reveal/house_unlocked_popup.h"
+#include "client/menus/tutorial/tutorial_step.h"
 #include "client/menus/unit/unit_help.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
+#include "client/player/tutorial/tutorial_service.h"
 #include "client/toolkit/enum_codec.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
@@ -53,6 +55,21 @@ EventData HouseUnlockedPopupTrigger::GetEventData() {
   return data;
 }
 
+bool ExplainingPopupTrigger::IsValid() const {
+  const TutorialService& tutorial = Services::Get<TutorialService>();
+  return RewardPopupTrigger::IsValid() && tutorial.TutorialsActive &&
+         tutorial.IsStepOpen(GetComponent<TutorialStep>()->StepID());
+}
+
+void ExplainingPopupTrigger::OnBecameInactive() {
+  GetComponent<TutorialStep>()->Complete();
+  RewardPopupTrigger::OnBecameInactive();
+}
+
+bool TutorialBehaviourFirstCatalyst::IsValid() const {
+  return ExplainingPopupTrigger::IsValid() && IsCatalyst(Unit.get());
+}
+
 EventData TutorialBehaviourFirstCatalyst::GetEventData() {
   const Shared<dtos::inventory::Unit> owned = Services::Get<PlayerDataService>().Data().GetUnit(Unit->UID());
   return std::make_shared<DataChannel>(DataChannel{{FirstCatalystPopup::DATA_CATALYST_UNIT, owned}});
@@ -64,7 +81,7 @@ void TutorialBehaviourArmyCombination::Describe(Fields& fields) {
 }
 
 bool TutorialBehaviourArmyCombination::IsValid() const {
-  return RewardPopupTrigger::IsValid() && step_ && IsNew && !AlreadyUnlockedHouses->contains(GetHouse(Unit.get())) &&
+  return ExplainingPopupTrigger::IsValid() && IsNew && !AlreadyUnlockedHouses->contains(GetHouse(Unit.get())) &&
          CanCreateNewArmyCombination();
 }
 
@@ -87,11 +104,6 @@ bool TutorialBehaviourArmyCombination::CanCreateNewArmyCombination() const {
 
 EventData TutorialBehaviourArmyCombination::GetEventData() {
   return std::make_shared<DataChannel>(DataChannel{{DATA_HOUSES, canCreateArmyFromHouses_}});
-}
-
-void TutorialBehaviourArmyCombination::OnBecameInactive() {
-  if (step_) step_->Complete();
-  RewardPopupTrigger::OnBecameInactive();
 }
 
 bool ShowRewardedUnitHelp::IsValid() const {

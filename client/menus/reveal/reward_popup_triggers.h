@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "client/menus/reveal/gacha_reward_screen.h"
-#include "client/menus/tutorial/tutorial_step.h"
 #include "client/toolkit/popups/popup_trigger.h"
 
 namespace game {
@@ -37,39 +36,46 @@ class HouseUnlockedPopupTrigger final : public RewardPopupTrigger {
   EventData GetEventData() override;
 };
 
+/// One that opens until the player has closed it once. The step of the tutorial beside it remembers that. No launcher
+/// starts the step, because a victory can end a chapter, and then only steps that lead to the main menu may start.
+class ExplainingPopupTrigger : public RewardPopupTrigger {
+ public:
+  bool IsValid() const override;
+
+ protected:
+  void OnBecameInactive() override;
+};
+
 /// For the first catalyst.
 ///
+///     TutorialStep: {stepID: first_catalyst_explained}
 ///     TutorialBehaviourFirstCatalyst: {}
-class TutorialBehaviourFirstCatalyst final : public RewardPopupTrigger {
+class TutorialBehaviourFirstCatalyst final : public ExplainingPopupTrigger {
  public:
-  bool IsValid() const override { return RewardPopupTrigger::IsValid() && IsFirstCatalyst; }
+  bool IsValid() const override;
 
  private:
   std::string EventName() const override { return "FirstCatalyst"; }
   EventData GetEventData() override;
 };
 
-/// For the first unit of a house, if the player can now fill a whole army with units of the listed houses. It opens
-/// only while its step of the tutorial is on the screen, and completes that.
+/// For the first unit of a house, if the player can now fill a whole army with units of the listed houses.
 ///
+///     TutorialStep: {stepID: army_combination_explained}
 ///     TutorialBehaviourArmyCombination: {canCreateArmyFromHouses: [Will, Entropy]}
-class TutorialBehaviourArmyCombination final : public RewardPopupTrigger, public ITutorialStepActivity {
+class TutorialBehaviourArmyCombination final : public ExplainingPopupTrigger {
  public:
   static constexpr DataKey<std::vector<core::House>> DATA_HOUSES{"ArmyCombinationHouses"};
 
   void Describe(Fields& fields) override;
   bool IsValid() const override;
-  void Activate(TutorialStep& step) override { step_ = &step; }
-  void Deactivate() override { step_ = nullptr; }
 
  private:
   std::string EventName() const override { return "ArmyCombination"; }
   EventData GetEventData() override;
-  void OnBecameInactive() override;
   bool CanCreateNewArmyCombination() const;
 
   std::vector<core::House> canCreateArmyFromHouses_;
-  Ref<TutorialStep> step_;
 };
 
 /// On a screen where nothing waits for a key: reveals what the player has got without seeing it, because the game or

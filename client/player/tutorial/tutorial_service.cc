@@ -150,11 +150,15 @@ bool TutorialService::IsStepPersistent(std::string_view id) const {
   return step && step->Data->ispersistent();
 }
 
-bool TutorialService::IsStepReadyToStart(std::string_view id) const {
+bool TutorialService::IsStepOpen(std::string_view id) const {
   const StepState* step = FindStep(id);
-  if (!step || step->IsDone) return false;
-  const ChapterState& chapter = chapters_[step->ChapterIndex];
-  return !chapter.IsDone && (!isReturningToMainMenu_ || chapter.Data->id() == tutorial_->sreturntomainmenuchapter());
+  return step && !step->IsDone && !chapters_[step->ChapterIndex].IsDone;
+}
+
+bool TutorialService::IsStepReadyToStart(std::string_view id) const {
+  if (!IsStepOpen(id)) return false;
+  const Chapter& chapter = *chapters_[FindStep(id)->ChapterIndex].Data;
+  return !isReturningToMainMenu_ || chapter.id() == tutorial_->sreturntomainmenuchapter();
 }
 
 void TutorialService::ResetIsDoneIfRepeatable(const std::vector<std::string>& stepIds) {

@@ -38,11 +38,13 @@ class TutorialService final : public Object, public IInitializationService {
   Signal<const std::string&> StepDone;           // with its id
   Signal<const StepIds*> ActiveTutorialsClosed;  // these steps have to leave the screen, or all if it is null
 
-  // Ids that the document lacks are never done, ready, repeatable or persistent.
+  // Ids that the document lacks are never done, open, ready, repeatable or persistent.
 
   bool IsChapterDone(std::string_view id) const;
   bool IsStepDone(std::string_view id) const;
   bool IsStepPersistent(std::string_view id) const;
+  /// Neither it nor its chapter is done.
+  bool IsStepOpen(std::string_view id) const;
   bool IsStepReadyToStart(std::string_view id) const;
   /// Whether the guided first battles are over. For whoever has won the first campaign, they are.
   bool IsCombatTrainingDone() const { return tutorial_ && IsChapterDone(tutorial_->scombattrainingchapter()); }

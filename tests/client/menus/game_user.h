@@ -11,6 +11,7 @@
 #include "client/menus/boot/scenes.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/autoplay/scripted_player.h"
+#include "engine/graphics/screen.h"
 #include "tests/client/online_client.h"
 
 namespace game {
@@ -96,16 +97,14 @@ class GameUser : public Object {
     Player().PressKey(Key::A, {.Control = true});
     Player().Type(text);
   }
-  /// Leaves the reveal of a key as soon as it is there.
+  /// Taps through what a key gave, and through the popups that explain it.
   void SkipReveal() {
     Player().WaitFor("reveal/Screen");
-    Player().Wait(1);
-    if (Player().Sees("Frame/Close")) {  // how a new unit is played
-      Player().Tap("Frame/Close");
-      Player().Wait(0.5);
+    const Vector2 free = Vector2(CurrentScreen().Size()) * Vector2(0.5f, 0.05f);
+    while (Player().Sees("reveal/Screen")) {
+      Player().Sees("Frame/Close") ? Player().Tap("Frame/Close") : Player().Tap(free);
+      Player().Wait(0.6);
     }
-    Player().PressBack();
-    Player().WaitUntilGone("reveal/Screen");
   }
   /// Once everything has come to rest.
   void TakePicture(const std::string& name) {

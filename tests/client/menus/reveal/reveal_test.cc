@@ -25,6 +25,18 @@ Reward MakeReward(const std::string& units) { return server::FromYaml<Reward>("{
 /// The reveal over an empty screen. The player has all that the key gave.
 class RevealTest : public testing::Test {
  protected:
+  void SetUp() override {
+    Push<dtos::inventory::EventProgress>(msgtypes::EventProgress);
+    Push<dtos::inventory::CampaignProgress>(msgtypes::CampaignProgress);
+    Push<dtos::inventory::WalletBalance>(msgtypes::WalletBalance);
+    Push<dtos::inventory::Armies>(
+        msgtypes::Armies,
+        "armies: [{id: a, slots: [{slotRule: HERO}, {slotRule: HERO}, {slotRule: BASICUNIT}, {slotRule: BASICUNIT},"
+        " {slotRule: BASICUNIT}, {slotRule: BASICUNIT}, {slotRule: SIEGEENGINE}, {slotRule: SIEGEENGINE}]}]");
+    Push<dtos::inventory::Forges>(msgtypes::Forges);
+    Push<dtos::account::ClientData>(msgtypes::ClientData);
+    Push<dtos::inventory::ProgressKeys>(msgtypes::ProgressKeys);
+  }
   void Open(const std::string& reward) {
     const auto key = std::make_shared<Reward>(server::FromYaml<Reward>(reward));
     SendOpen({{GachaRewardScreen::GACHA_REWARD_PARAMETER, key}});
@@ -77,7 +89,7 @@ TEST_F(RevealTest, BringsRichesThenNewUnitsAndCatalystsLast) {
   TapOn();
   player_.WaitFor(OnScreen::Text("The House of Will"));
   TakePicture("house");
-  player_.Tap("Frame/Close");
+  player_.Tap(OnScreen::Text("OK"));
   player_.WaitFor(OnScreen::Text("New hero!"));
   TakePicture("hero");
   TapOn();
@@ -97,62 +109,50 @@ TEST_F(RevealTest, BringsRichesThenNewUnitsAndCatalystsLast) {
   player_.WaitUntil("the reveal is over", [&] { return !IsOpen(); });
 }
 
-TEST_F(RevealTest, ADoubleTapSkipsNothing) {
+TEST_F(RevealTest, NeitherADoubleTapNorTheBackKeySkipsAnything) {
   Open("{softCurrency: 100, hardCurrency: 5}");
   player_.WaitFor(HINT);
   TapOn();
   TapOn();
+  player_.PressBack();
   player_.Wait(0.5);
   EXPECT_TRUE(player_.Sees("Gold/Amount"));
-}
-
-TEST_F(RevealTest, CanBeLeftAtAnyTime) {
-  GiveUnits("[{id: warden, level: 1, xp: 1}]");
-  for (const double seconds : {0.0, 0.2, 0.5, 1.5, 4.0}) {
-    Open("{keyId: embers_alpha, units: [{unitId: warden, count: 1}]}");
-    player_.Wait(seconds);
-    player_.PressBack();
-    player_.WaitUntil(
-        "the reveal is over", [&] { return !IsOpen(); }, 3);
-    player_.Wait(0.5);
-  }
-  Open("{units: [{unitId: warden, count: 1}]}");
-  SkipTo(OnScreen::Text("New hero!"));
-  player_.Tap("Screen/Skip");
-  player_.WaitUntil(
-      "the reveal is over", [&] { return !IsOpen(); }, 3);
 }
 
 TEST_F(RevealTest, ShowsNothingOfAnEarlierVisitWhenNoKeyWasOpened) {
   Open("{softCurrency: 100}");
   player_.WaitFor(HINT);
-  player_.PressBack();
+  TapOn();
+  player_.Wait(1);
+  TapOn();
   player_.WaitUntil("the reveal is over", [&] { return !IsOpen(); });
   SendOpen({});
   player_.WaitUntil(
       "the reveal is over", [&] { return !IsOpen(); }, 3);
 }
 
-TEST_F(RevealTest, TellsOfAnotherArmy) {
-  const std::string will =
-      "{id: warden, level: 1, xp: 1}, {id: judge, level: 1, xp: 1}, {id: shieldmen, level: 1, xp: 9},"
-      " {id: crossbowmen, level: 1, xp: 9}, {id: command_post, level: 1, xp: 9}, {id: trebuchet, level: 1, xp: 9},"
-      " {id: ballista, level: 1, xp: 9}, {id: ghouls, level: 1, xp: 4}";
-  Push<dtos::inventory::Armies>(
-      msgtypes::Armies,
-      "armies: [{id: a, slots: [{slotRule: HERO}, {slotRule: HERO}, {slotRule: BASICUNIT}, {slotRule: BASICUNIT},"
-      " {slotRule: BASICUNIT}, {slotRule: BASICUNIT}, {slotRule: SIEGEENGINE}, {slotRule: SIEGEENGINE}]}]");
-  for (const bool isStepActive : {false, true}) {
-    GiveUnits("[" + will + "]");
-    Open("{units: [{unitId: ghouls, count: 4}]}");
+TEST_F(RevealTest, ExplainsAnotherArmyAndCatalystsOnce) {
+  for (const bool isNew : {true, false}) {
+    GiveUnits(
+        "[{id: berserker, level: 1, xp: 1}, {id: pyromancer, level: 1, xp: 1}, {id: raiders, level: 1, xp: 9},"
+        " {id: leapers, level: 1, xp: 9}, {id: fire_mine, level: 1, xp: 9}, {id: bombard, level: 1, xp: 9},"
+        " {id: scorcher, level: 1, xp: 9}, {id: ghouls, level: 1, xp: 4}, {id: ember, level: 1, xp: 3}]");
+    Open("{units: [{unitId: ghouls, count: 4}, {unitId: ember, count: 1}]}");
+    std::vector<std::string> popups;
     player_.WaitFor(HINT);
-    if (isStepActive) CurrentScene().FindComponents<TutorialStep>().at(0)->Activate();
-    SkipTo(OnScreen::Text(isStepActive ? "Another army!" : "The House of Entropy"));
-    if (isStepActive) TakePicture("another_army");
-    player_.PressBack();
-    player_.Wait(1);
-    player_.PressBack();
-    player_.WaitUntil("the reveal is over", [&] { return !IsOpen(); });
+    while (IsOpen()) {
+      if (player_.Sees("Frame/Ribbon/Title")) {
+        popups.push_back(ReadLabel(*player_.Find("Frame/Ribbon/Title")->GetComponent<Label>()));
+        if (popups.back() == "Another army!") TakePicture("another_army");
+        player_.Tap(OnScreen::Text("OK"));
+      } else {
+        TapOn();
+      }
+      player_.Wait(1);
+    }
+    const std::vector<std::string> known = {"The House of Entropy"};
+    const std::vector<std::string> all = {"Another army!", "The House of Entropy", "First catalyst!"};
+    EXPECT_EQ(popups, isNew ? all : known);
   }
 }
 
@@ -183,13 +183,11 @@ TEST_F(RevealTest, TellsKeysApartThatWereOpenedTogether) {
   EXPECT_EQ(before.Units.at(1).Blueprint->UID(), "raiders");
   EXPECT_EQ(before.Units.at(1).Count, 2);
   EXPECT_THAT(before.HousesBefore, ElementsAre(core::Rage));
-  EXPECT_FALSE(before.HadCatalysts);
 
   const KeyContents after(player, second, {});
   EXPECT_EQ(after.Units.at(0).Blueprint->UID(), "shieldmen");
   EXPECT_FALSE(after.Units.at(1).IsNew);
   EXPECT_THAT(after.HousesBefore, ElementsAre(core::Rage, core::Will));
-  EXPECT_TRUE(after.HadCatalysts);
 }
 
 /// Somebody who opens their free key in the main menu, while the link breaks or the client dies.

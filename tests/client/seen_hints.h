@@ -1,7 +1,6 @@
 // What a new player really sees of a hint, and does with it.
 #pragma once
 
-#include <algorithm>
 #include <string>
 
 #include "engine/autoplay/scripted_player.h"
@@ -13,7 +12,6 @@ namespace game {
 /// How much of the thing's box players see, from 0 to 1: the pixels that change when it isn't drawn. What is covered,
 /// cut off or beside the screen doesn't count.
 inline double GetSeenShare(ClientApp& client, const Ref<SceneObject>& thing) {
-  constexpr int VISIBLE_CHANGE = 8;
   const App::Scope scope(*client);
   const Rect box = GetScreenBox(*thing);
   const Ref<CanvasGroup> group = thing->GetComponentInParents<CanvasGroup>();
@@ -23,14 +21,10 @@ inline double GetSeenShare(ClientApp& client, const Ref<SceneObject>& thing) {
   const Picture without = client.TakePicture();
   group->SetAlpha(alpha);
 
-  const auto isChanged = [&](int x, int y) {
-    const Color32 a = with.At(x, y), b = without.At(x, y);
-    return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) >= VISIBLE_CHANGE;
-  };
   const PixelSize min = glm::max(PixelSize(box.Min()), 0), max = glm::min(PixelSize(box.Max()), with.Size);
   int changed = 0;
   for (int y = min.y; y < max.y; ++y) {
-    for (int x = min.x; x < max.x; ++x) changed += isChanged(x, y);
+    for (int x = min.x; x < max.x; ++x) changed += with.At(x, y) != without.At(x, y);
   }
   return changed / static_cast<double>(box.width * box.height);
 }

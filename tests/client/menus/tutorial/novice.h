@@ -11,7 +11,9 @@
 #include "client/menus/tutorial/behaviours/tooltip_behaviours.h"
 #include "client/player/tutorial/tutorial_service.h"
 #include "client/toolkit/effects/animation_helpers.h"
+#include "engine/canvas/canvas.h"
 #include "tests/client/menus/game_user.h"
+#include "tests/client/seen_hints.h"
 
 namespace game {
 
@@ -59,10 +61,9 @@ class Novice : public GameUser {
   bool PlayBattle() {
     SiegePlayer siege(*Client.Use(), Player());
     if (!siege.Hud() || !siege.Hud()->AcceptsInput()) return false;
-    for (const std::string lesson : {"FirstSiege", "BombardHint", "PowerHint"}) {
-      if (!Player().Sees(lesson + "/Spot/Ring")) continue;
-      Player().Drag(Player().Locate(lesson + "/Card"), Player().Locate(lesson + "/Spot/Ring"));
-      Player().Wait(0.5);
+    for (const char* hint : {"FirstSiege/Hint", "BombardHint", "AimHint", "PowerHint", "RamHint"}) {
+      if (!Player().Sees(fmt::format("{}/Spot/Ring", hint))) continue;
+      FollowHand(Player(), hint);
       return true;
     }
     siege.PlayOneMove();
@@ -86,14 +87,24 @@ class Novice : public GameUser {
       return true;
     }
     for (const auto& hint : CurrentScene().FindComponents<TutorialBehaviourTooltip>()) {
-      const Ref<SceneObject>& highlight = hint->HighlightInstance();
+      const Ref<SceneObject> highlight = hint->HighlightInstance();
       if (!highlight || !highlight->IsActive()) continue;
       const OnScreen target{Ref<SceneObject>(highlight->Parent())};
-      if (!LookFor(target, Need::Usable)) continue;
+      if (!LookFor(target, Need::Usable) || !IsSeen(highlight)) continue;
       Player().Tap(target);
       return true;
     }
     return false;
+  }
+
+  /// Whether its words and its hand are drawn, and nothing covers them. A client that doesn't draw shows it all.
+  bool IsSeen(const Ref<SceneObject>& highlight) {
+    if (!Client.Use()->GetScreen().Processor()) return true;
+    Player().Wait(0.6);  // it fades in
+    const Ref<SceneObject> words =
+        highlight ? FindCanvas(*highlight)->RootRect().Owner().FindChild("line_body") : nullptr;
+    return words && GetSeenShare(Client.Use(), words) > 0.8 &&
+           GetSeenShare(Client.Use(), highlight->FindChild("Hand/Hand")) > 0.3;
   }
 
   /// Stories, results, rewards and popups say themselves how to go on.

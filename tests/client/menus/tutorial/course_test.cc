@@ -17,6 +17,7 @@ TEST(CourseTest, LeadsWhoeverFollowsItThroughTheWholeGame) {
     OnlineGame game(1, Newcomers::AreGuided);
     Novice novice(game, {.Size = size, .Drawing = Draws::ForPictures});
     novice.StepSeen = [&](const std::string& step) {
+      novice.Player().Wait(0.6);  // its hint fades in
       for (const char* language : {"German", "English"}) {
         novice.Client.Use()->GetTranslations().SetCurrentLanguage(language);
         novice.TakePicture(fmt::format("course_{}x{}_{}_{}", size.x, size.y, step, language));

@@ -33,7 +33,7 @@ void SleepUntil(OnlineGame& game, GameUser& user, double secondsBeforeEnd) {
 void GoOn(GameUser& user) {
   ScriptedPlayer& player = user.Player();
   for (int tries = 0; tries < 60 && !player.Sees("MainMenu/Versus"); ++tries) {
-    player.PressBack();
+    player.Sees("reveal/Screen") ? user.SkipReveal() : player.PressBack();
     player.Wait(0.5);
   }
   player.WaitUntilUsable("MainMenu/Versus");

@@ -11,7 +11,6 @@
 #include "client/menus/boot/scenes.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/autoplay/scripted_player.h"
-#include "engine/graphics/screen.h"
 #include "tests/client/online_client.h"
 
 namespace game {
@@ -100,10 +99,10 @@ class GameUser : public Object {
   /// Taps through what a key gave, and through the popups that explain it.
   void SkipReveal() {
     Player().WaitFor("reveal/Screen");
-    const Vector2 free = Vector2(CurrentScreen().Size()) * Vector2(0.5f, 0.05f);
-    while (Player().Sees("reveal/Screen")) {
-      Player().Sees("Frame/Close") ? Player().Tap("Frame/Close") : Player().Tap(free);
-      Player().Wait(0.6);
+    const Vector2 free = Vector2(Client.Use()->GetScreen().Size()) * Vector2(0.5f, 0.05f);
+    for (; Player().Sees("reveal/Screen"); Player().Wait(0.6)) {
+      Client.Use();
+      LookFor("Frame/Close", Need::Usable) ? Player().Tap("Frame/Close") : Player().Tap(free);
     }
   }
   /// Once everything has come to rest.

@@ -54,7 +54,7 @@ class Town {
   void FoundOldAlliances() {
     server_.WithGameServer([&](GameServer& game) {
       Transaction transaction(game.Db());
-      for (int i = 0; i < 100'000; ++i) {
+      for (size_t i = 0; i < 100'000; ++i) {
         dtos::alliance::AllianceCreate wish;
         wish.set_name(fmt::format("{} {}", std::array{"grim", "red", "old", "salt", "storm"}[i % 5], i));
         wish.set_open(i % 3 != 0);

@@ -37,7 +37,8 @@ void HoldBack(const core::PlayableArmy& army, core::GameInput* input) {
   for (const bool areEngines : {true, false}) {
     for (const core::PlayableUnit& unit : army.units()) {
       const Entity* blueprint = RealData().Blueprints().Get(unit.id());
-      if (IsZozizEngine(blueprint) == areEngines) order.insert(order.end(), GetDeployAmount(blueprint), unit.id());
+      if (IsZozizEngine(blueprint) != areEngines) continue;
+      order.insert(order.end(), static_cast<size_t>(GetDeployAmount(blueprint)), unit.id());
     }
   }
   for (int32_t number = 0; number < FRAMES; ++number) {

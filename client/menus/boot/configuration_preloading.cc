@@ -131,8 +131,8 @@ void ConfigurationPreloading::OnProgress(const LoadProgress& progress) {
   const auto total = static_cast<float>(std::max<uint64_t>(progress.BytesTotal, 1));
   progressChanged_.Raise(static_cast<float>(progress.BytesLoaded) / total);
   ShowMegabytes(progress);
-  if (serverErrorDisplay_)
-    serverErrorDisplay_->DisplayConnectionIssue(progress.IsHavingProblems || IsOffline(progress));
+  const bool isFailing = progress.IsHavingProblems || IsOffline(progress);
+  if (serverErrorDisplay_) serverErrorDisplay_->DisplayConnectionIssue(isFailing);
 }
 
 const Ref<SceneObject>& ConfigurationPreloading::FindStorageProblem(const LoadProgress& progress) const {

@@ -212,7 +212,7 @@ void ClipPlayer::Animate() {
   ShareOutWeights();
   for (ClipState& state : States()) {
     if (!state.IsEnabled || !state.clip_ || state.Speed == 0) continue;
-    const SceneObject* receiver = state.share_ > 0 ? &Owner() : nullptr;
+    const SceneObject* receiver = state.SendsEvents && state.share_ > 0 ? &Owner() : nullptr;
     state.playhead_.Advance(*state.clip_, state.Wrap == WrapMode::Loop, seconds * state.Speed, receiver);
   }
   WritePose();

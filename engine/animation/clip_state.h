@@ -33,6 +33,8 @@ class ClipState {
   float Weight = 0;
   /// Whether it is playing.
   bool IsEnabled = false;
+  /// False for a clip that is blended with another of the same course, whose events would else come twice.
+  bool SendsEvents = true;
   int Layer = 0;
   /// At first `Loop` for a looping clip, and else `Once`.
   WrapMode Wrap = WrapMode::Once;

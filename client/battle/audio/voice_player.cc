@@ -19,12 +19,11 @@ void VoicePlayer::Describe(Fields& fields) {
   fields.Add("PlayDeathVoice", &VoicePlayer::PlayDeathVoice);
 }
 
-void VoicePlayer::PlayDeployVoice() {
-  if (deployVoice_) voiceSession_ = VoiceManager::PlayVoice(deployVoice_);
-}
-
-void VoicePlayer::PlayDeathVoice() {
-  if (deathVoice_) voiceSession_ = VoiceManager::PlayVoice(deathVoice_);
+void VoicePlayer::Say(const Ref<AudioAsset>& line) {
+  if (!line) return;
+  // Nobody wants to hear the war cry of a unit after its death.
+  if (!IsPlaying()) VoiceManager::RemoveVoice(voiceSession_);
+  voiceSession_ = VoiceManager::PlayVoice(line);
 }
 
 void VoicePlayer::BeforeDestroy() {

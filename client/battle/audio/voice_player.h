@@ -20,8 +20,8 @@ class VoicePlayer final : public SceneComponent, public IGraphicsDestructionObse
  public:
   void Describe(Fields& fields) override;
 
-  void PlayDeployVoice();
-  void PlayDeathVoice();
+  void PlayDeployVoice() { Say(deployVoice_); }
+  void PlayDeathVoice() { Say(deathVoice_); }
   /// False while its line is still waiting.
   bool IsPlaying() const { return voiceSession_ && voiceSession_->Status == VoiceManager::Status::PLAYING; }
 
@@ -32,6 +32,7 @@ class VoicePlayer final : public SceneComponent, public IGraphicsDestructionObse
   void OnStart() override;
   void OnFrame() override;
   void OnDestroyed() override { VoiceManager::RemoveVoice(voiceSession_); }
+  void Say(const Ref<AudioAsset>& line);
 
   Ref<AudioAsset> deployVoice_;
   Ref<AudioAsset> deathVoice_;

@@ -30,12 +30,17 @@ void EntitySpawnerVisualizer::Show(const EntitySpawnerComponent& before, const E
   const auto next = static_cast<float>(after.NextSpawnTime());
   const auto previous = static_cast<float>(after.PreviousSpawnTime());
 
+  // Before the first wave, the spawner's own arrival takes the place of the previous one.
+  if (!arrivalTime_) arrivalTime_ = lastSpawnTime_ = before.PreviousSpawnTime();
+  const bool hasSpawned = before.PreviousSpawnTime() > *arrivalTime_;
   const bool spawned = before.PreviousSpawnTime() > lastSpawnTime_;
   for (TimedEvent& event : timedEvents_) {
     if (spawned) event.Reset();
     const bool isBefore = event.TimeReference == TimeAnchor::BeforeSpawn;
     if (next != previous) {
-      if (isBefore ? std::max(next - now, 0.0f) <= event.Time : now - previous >= event.Time) event.Trigger();
+      if (isBefore ? std::max(next - now, 0.0f) <= event.Time : hasSpawned && now - previous >= event.Time) {
+        event.Trigger();
+      }
     } else if (spawned && !isBefore) {
       // The spawner goes with its last wave. What was lit for that wave still has to be put out.
       CallLater(event.Time, [&event] { event.Trigger(); });

@@ -8,6 +8,7 @@
 //       - {timeReference: AfterSpawn, time: 0.5, objectsContainer: {objectsToDisable: [Glow]}}
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "client/battle/graphics/faction_graphics.h"
@@ -48,6 +49,7 @@ class EntitySpawnerVisualizer final : public SceneComponent,
   Ref<AudioAsset> spawnAudio_;
   Ref<AudioAsset> destructionAudio_;
   std::vector<TimedEvent> timedEvents_;
+  std::optional<Fixed> arrivalTime_;
   Fixed lastSpawnTime_;
 };
 

@@ -6,6 +6,7 @@
 #include "client/battle/effects/fx_anim_events_manager.h"
 #include "client/battle/effects/fx_controller.h"
 #include "client/battle/runner/view_faction.h"
+#include "client/battle/view/faction_interpolator.h"
 #include "client/battle/view/game_view.h"
 #include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"
@@ -45,13 +46,19 @@ void DeployAreaController::OnStart() {
 void DeployAreaController::OnProjectileHit(Vector3 position, Vector3 surfaceNormal, Vector3) {
   const Ref<FXController> effect = TakeEffect(position);
   if (!effect) return;
-  const float facing = glm::dot(surfaceNormal, -GetTransform().Forward()) * 0.5f + 0.5f;
-  effect->SetCurrentColor(facing > invalidAreaAngle_ / 180 ? UnitColor::FriendlyUnitColor : UnitColor::EnemyUnitColor);
+  effect->SetCurrentColor(IsFriendly(surfaceNormal) ? UnitColor::FriendlyUnitColor : UnitColor::EnemyUnitColor);
   Transform& transform = effect->GetTransform();
   transform.SetLocalScale(Vector3(1));
   transform.SetPosition(position);
   transform.SetRotation(FromToRotation(WORLD_FORWARD, surfaceNormal));
   effect->Play();
+}
+
+/// A shield has its owner's colour. What belongs to no side has that of the side from which it was hit.
+bool DeployAreaController::IsFriendly(Vector3 surfaceNormal) const {
+  const auto* faction = ViewItem() ? ViewItem()->TryGetInterpolator<FactionInterpolator>() : nullptr;
+  if (faction && faction->IsFactionKnown()) return faction->LocalFaction();
+  return glm::dot(surfaceNormal, -GetTransform().Forward()) * 0.5f + 0.5f > invalidAreaAngle_ / 180;
 }
 
 Ref<FXController> DeployAreaController::TakeEffect(Vector3 position) {

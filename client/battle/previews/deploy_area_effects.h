@@ -24,6 +24,7 @@ class DeployAreaController final : public SceneComponent, public IViewItemIntera
  private:
   void OnStart() override;
   /// Null if the hit isn't to be shown.
+  bool IsFriendly(Vector3 surfaceNormal) const;
   Ref<FXController> TakeEffect(Vector3 position);
 
   Ref<FXController> hitEffectTemplate_;

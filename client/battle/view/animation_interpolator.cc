@@ -67,6 +67,7 @@ void AnimationInterpolator::StartAnimation(const AnimationComponent& value) {
       state.SetNormalizedTime(start);
       state.Wrap = value.IsLooping() ? WrapMode::Loop : WrapMode::ClampForever;
       state.Speed = settings.Speed * static_cast<float>(value.FinalSpeed());
+      state.SendsEvents = (&state == main) == (blend < 0.5f);
       animationPlayer_->Blend(state.Name(), &state == main ? 1 - blend : blend, settings.FadeTime);
     } else if (state.IsEnabled && state.Layer == main->Layer) {
       animationPlayer_->Blend(state.Name(), 0, settings.FadeTime);

@@ -157,7 +157,9 @@ void GameView::Sync(GameModel& model, const ObjectStateBuffer& state) {
   if (!isFrameShown_) {
     const size_t seen = explosions_.size();
     frameTime_ = frameDuration_;
+    isCatchingUp_ = true;
     UpdateItems();
+    isCatchingUp_ = false;
     // Nobody saw these, and after a broken connection the blows of many seconds would all be shown at once.
     for (size_t i = seen; i < explosions_.size(); ++i) {
       const auto* transform = explosions_[i]->TryGetInterpolator<TransformInterpolator>();

@@ -55,6 +55,8 @@ class GameView final : public Object {
   Fixed FrameProgress() const { return Fixed::InverseLerp(Time(), frameStartTime_, frameStartTime_ + frameDuration_); }
   /// Whether the clock has reached the end of the frame, and waits for the next.
   bool IsHalted() const { return halted_; }
+  /// Whether the update that is running is for a frame that nobody sees, such as those after a broken connection.
+  bool IsCatchingUp() const { return isCatchingUp_; }
   /// Whether everything that is in the match is ready to be shown.
   bool Initialized() const;
 
@@ -164,6 +166,7 @@ class GameView final : public Object {
   Fixed frameTime_;  // below 0 from when a frame is observed until the clock's next step
   bool halted_ = false;
   bool isFrameShown_ = true;
+  bool isCatchingUp_ = false;
   bool isDisposed_ = false;
 
   Ref<GameViewItem> selectedItem_;

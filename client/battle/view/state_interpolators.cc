@@ -12,7 +12,7 @@
 namespace game {
 
 void DamageInterpolator::SetValue(const DamageComponent& value) {
-  if (std::exchange(shaked_, true) || value.CameraShakeIntensity() == 0) return;
+  if (std::exchange(shaked_, true) || value.CameraShakeIntensity() == 0 || View().IsCatchingUp()) return;
   const Ref<Camera> camera = Camera::Main();
   const Ref<CameraShaker> shaker = camera ? camera->GetComponentInParents<CameraShaker>() : nullptr;
   if (shaker) shaker->Shake(static_cast<float>(value.CameraShakeIntensity()));

@@ -226,6 +226,12 @@ AnimatedDeathDestructor: {}
   EXPECT_TRUE(graphic);
   PlayingAfter(1.2);
   EXPECT_FALSE(graphic);
+
+  Place("shieldmen");
+  Entity* late = Place("shieldmen");
+  EXPECT_THAT(PlayingAfter(0.2), ElementsAre("start"));
+  Kill(late);
+  EXPECT_THAT(PlayingAfter(0.5), ElementsAre("line")) << "it fell before the turn of its cry came";
 }
 
 TEST_F(AudioComponents, ACryCanWaitForTheFirstTarget) {

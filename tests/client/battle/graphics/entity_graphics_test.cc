@@ -158,14 +158,16 @@ DestructionView: {destructionViewStates: [C, A, B], debris: Debris}
 constexpr const char* ANIMATED_UNIT = R"(
 AnimatedDeathDestructor: {destructionDelay: 0.5}
 StateProbe: {}
-ClipPlayer: {clips: {idle: second.yaml, strike: second.yaml, high: second.yaml, death: second.yaml}}
+ClipPlayer: {clips: {idle: second.yaml, strike: blow.yaml, high: blow.yaml, death: second.yaml}}
 AnimationInitializer: {settings: [{identifier: strike, alternativeAnimation: high, speed: 0.5, fadeTime: 0.05}]}
 )";
 constexpr const char* ONE_SECOND_CLIP =
     "AnimationClip: {length: 1, tracks: {.: {scale.x: {linear: [[0, 1], [1, 2]]}}}}";
 
 TEST_F(EntityGraphics, ClipsKeepStepWithTheSimulationAndDeathPlaysToItsEnd) {
-  Begin({{"shown.yaml", ANIMATED_UNIT}, {"second.yaml", ONE_SECOND_CLIP}});
+  Begin({{"shown.yaml", ANIMATED_UNIT},
+         {"second.yaml", ONE_SECOND_CLIP},
+         {"blow.yaml", "{use: second.yaml, AnimationClip: {events: [[0.05, Note, blow]]}}"}});
   // It has no brain that would choose other animations.
   const Shown unit = Place("command_post", 0, [&](Entity* entity) {
     entity->AddComponentClone(*match->Game().Entities().Get("soldier")->TryGetComponent<AnimationComponent>());
@@ -197,7 +199,7 @@ TEST_F(EntityGraphics, ClipsKeepStepWithTheSimulationAndDeathPlaysToItsEnd) {
   match->Play(1.4);
   ASSERT_TRUE(unit.Graphic);
   EXPECT_EQ(unit.Graphic->GetTransform().LocalScale().x, 2);
-  EXPECT_THAT(unit.Get<StateProbe>().Notes, testing::ElementsAre("dying"));
+  EXPECT_THAT(unit.Get<StateProbe>().Notes, testing::ElementsAre("blow", "blow", "dying")) << "one for each strike";
   match->Play(0.5);
   EXPECT_FALSE(unit.Graphic);
 }
@@ -270,7 +272,7 @@ EntitySpawnerVisualizer:
   match->Play(0.5);
   EXPECT_NEAR(gate.Graphic->GetTransform().LocalScale().x, 1.5f, 0.04f);
   match->Play(5.25);
-  EXPECT_THAT(gate.Get<StateProbe>().Notes, testing::ElementsAre("after", "soon", "after", "soon", "after"));
+  EXPECT_THAT(gate.Get<StateProbe>().Notes, testing::ElementsAre("soon", "after", "soon", "after"));
   EXPECT_EQ(gate.Get<AnimationProgressSync>().Progress(), 0);
   EXPECT_NEAR(door.Get<AnimationProgressSync>().Progress(), 0.5f, 0.02f);
 }
@@ -428,6 +430,15 @@ TEST_F(EntityGraphics, HitsAreShownOnceAndAnExplosionShakesTheCameraOnce) {
   match->Play(1);
   EXPECT_THAT(turret.Get<StateProbe>().Notes, testing::ElementsAre("hit 1", "hit 2"));
   EXPECT_NEAR(shaker->ShakeIntensity(), 0.3f, 0.001f);
+
+  match->Spawn("blast", 1, {20, 0, 0});
+  for (int frame = 0; frame < 16; ++frame) {  // as after a broken connection
+    const core::GameInputFrame input;
+    match->Game().Controller().StartSimulateFrame(&input);
+    match->Game().Controller().FinishFrame();
+  }
+  match->Play(0.25);
+  EXPECT_NEAR(shaker->ShakeIntensity(), 0.3f, 0.001f) << "nobody saw that one";
 }
 
 TEST_F(EntityGraphics, APreviewLearnsWhatItStandsFor) {

@@ -83,6 +83,10 @@ std::optional<Alert> NotInInventoryState::DragAlert() const {
   if (HasBeenReached(*unlockLocation_)) {
     return Alert{"armybuilder_notification_notfound_title", "armybuilder_notification_notfound_message"};
   }
+  if (unlockLocation_->Type == CampaignType::PVEEventCampaign) {
+    const LocalizedString message{"armybuilder_notification_event_message", {{"ARG0", unlockLocation_->ToString()}}};
+    return Alert{ToString(LocalizedString{"armybuilder_notification_locked_title"}), ToString(message), true};
+  }
   const bool isInStory = unlockLocation_->Type == CampaignType::PVECampaign;
   const LocalizedString place{isInStory ? "main_button_campaign_progress" : "main_button_pvp_progress",
                               {{"NUM", unlockLocation_->CampaignId}}};

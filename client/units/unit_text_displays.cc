@@ -4,6 +4,7 @@
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
+#include "engine/localization/number_format.h"
 #include "engine/localization/translations.h"
 #include "engine/text/label.h"
 #include "simulation/entities/entity_extensions.h"
@@ -53,7 +54,8 @@ void UnitLevelDisplay::OnDataChanged() {
 void UnitCooldownDisplay::OnDataChanged() {
   if (!data_) return;
   const Fixed cooldown = GetDeployCooldown(data_.get(), GetLevel(data_.get()));
-  GetComponent<Label>()->SetText(std::to_string(Fixed::CeilToInt(cooldown)));
+  GetComponent<Label>()->SetText(
+      FormatNumber(static_cast<double>(cooldown), cooldown == Fixed::Floor(cooldown) ? 0 : 1));
 }
 
 }  // namespace game

@@ -22,8 +22,8 @@ void BaseDynamoComponent::Reset() {
 
 void BaseDynamoComponent::CheckTimePerBoost(DataCheck* check,
                                             const google::protobuf::RepeatedPtrField<core::SFixed>& times) {
-  const bool isSet = std::ranges::all_of(times, [](const core::SFixed& time) { return ToFixed(time) != 0; });
-  check->Require(!times.empty() && isSet, "sTimePerBoost", "is zero");
+  const bool arePositive = std::ranges::all_of(times, [](const core::SFixed& time) { return ToFixed(time) > 0; });
+  check->Require(!times.empty() && arePositive, "sTimePerBoost", "isn't positive");
 }
 
 void BaseDynamoComponent::CopyBase(const BaseDynamoComponent& from) {

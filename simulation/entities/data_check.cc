@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "simulation/component_interfaces.h"
 #include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
@@ -120,9 +121,13 @@ void DataCheck::CheckEntities() {
 void DataCheck::CheckEntity(const Entity& entity) {
   unit_ = &entity;
   SetEntry(entity);
+  int attacks = 0;
   try {
     for (const Component* component : entity.GetComponents<Component>()) {
       SetEntry(entity, *component);
+      if (component->Type().Is(component_type<IAttackComponent>)) {
+        Advise(++attacks == 1, "", "is a second attack, and is never used");
+      }
       component->Check(this);
     }
   } catch (const std::exception& error) {

@@ -30,8 +30,7 @@ void AbilityDisplay::ShowActivePower() {
   activePowerDisplay_->Owner().SetActive(power != nullptr);
   abilityUnlockText_->Owner().SetActive(!power && IsHero(data_.get()));
   if (power) {
-    activePowerDisplay_->DisplayData(GetName(power.get()), GetNameBase(power.get()).value_or("") + "_description",
-                                     GetIcon(power.get()));
+    activePowerDisplay_->DisplayData(GetName(power.get()), GetDescription(power.get()), GetIcon(power.get()));
     TooltipData& tooltip = *activePowerDisplay_->GetComponentInChildren<Tooltip>()->ContentData();
     tooltip.TooltipEntity = power;
     tooltip.TooltipEntitySecondary = data_;

@@ -73,6 +73,9 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
   *burden.mutable_svalue() = AnyUtils::Create(core::UnitBrainComponent());
   core::HealthLeechComponent leech;
   leech.set_scomponentfilter("Game.Core.Helth");
+  core::MeleeUnitComponent sword;
+  sword.add_regularattackanimations("shoot");
+  sword.set_sexplosion("blast");
   core::HeroComponent hero;
   hero.add_spowers("");
   hero.add_spowers("arrow");
@@ -99,7 +102,10 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
             {"!entities: 'unit', Game.Core.TriggerBrainComponent: needs a target finder"}},
            {StoredEntity("unit", core::ProximityTargetFinderComponent()),
             {"!entities: 'unit', Game.Core.ProximityTargetFinderComponent: needs an attack"}},
-           {StoredEntity("unit", dynamo), {"!entities: 'unit', Game.Core.DpsDynamoComponent.sTimePerBoost: is zero"}},
+           {StoredEntity("unit", Clips({"shoot"}), Bow("arrow", "blast"), sword),
+            {"entities: 'unit', Game.Core.MeleeUnitComponent: is a second attack, and is never used"}},
+           {StoredEntity("unit", dynamo),
+            {"!entities: 'unit', Game.Core.DpsDynamoComponent.sTimePerBoost: isn't positive"}},
            {StoredEntity("unit", spring), {"!entities: 'unit': spawns itself without end"}},
            {StoredEntity("unit", gift), {}},
            {StoredEntity("unit", burden),

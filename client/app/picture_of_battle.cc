@@ -55,7 +55,8 @@ Several pictures are put into one file, in rows.
   --follow BLUEPRINT DISTANCE a camera that looks at the latest entity of this kind
   --with TEMPLATE             shows this too, such as the HUD
   --assets FOLDER             more YAML assets
-  --record FILE.json          writes what the players did as a replay, for an IntroMatchPlayer
+  --record FILE.json          writes what the players did as a replay, for an IntroMatchPlayer.
+                              Nobody sees the ghosts of cards then
 )";
 
 constexpr double BATTLE_FRAME = 1.0 / 32;
@@ -147,6 +148,7 @@ BattlePictureOptions ReadBattleOptions(CommandLine arguments) {
       options.MoreAssets.push_back(arguments.Text());
     } else if (arguments.Is("--record")) {
       options.Recording = arguments.Text();
+      options.Match.ShowsPreviews = false;
     } else if (!ReadMatchOption(arguments, &options) && !ReadCameraOption(arguments, &options)) {
       arguments.RefuseOption();
     }

@@ -47,14 +47,14 @@ WatchedBattle::WatchedBattle(std::shared_ptr<const BattleData> data, const Watch
   PlayerControllerList players = {std::make_shared<HumanPlayerController>(local)};
   if (!options.OpposingArmy.empty()) {
     const core::ZozizPlayer opponent = MakeWatchedPlayer("Red", options.OpposingArmy, options.Level);
-    players.push_back(std::make_shared<BotPlayerController>(opponent, BOT_DIFFICULTY, true));
+    players.push_back(std::make_shared<BotPlayerController>(opponent, BOT_DIFFICULTY, true, options.ShowsPreviews));
   }
   const std::string battle = FindBattle(data->Data().campaigns, options.Battle);
   game_ = MakeOwned<GameFacade>(options.Seed, battle, std::move(players), std::move(data));
 
   if (options.HasBots) {
     HumanPlayerController& human = game_->HumanPlayer();
-    autopilot_ = std::make_unique<BotPlayerController>(local, BOT_DIFFICULTY, true);
+    autopilot_ = std::make_unique<BotPlayerController>(local, BOT_DIFFICULTY, true, options.ShowsPreviews);
     autopilot_->StartGame(human.FactionIdentifier(), human.DeployArea(), game_->Entities(), game_->Controller());
     autopilot_->CommandRecorded.Add<&WatchedBattle::Give>(this);
   } else {

@@ -20,6 +20,8 @@ struct WatchedBattleOptions {
   int32_t Seed = 1;
   /// Without them, no player deploys anything.
   bool HasBots = true;
+  /// Whether one sees the ghosts of the units that the bots are about to deploy.
+  bool ShowsPreviews = true;
 };
 
 /// A match in the battle's scene, without the flow or a server, in which a bot plays for the local player. It is for

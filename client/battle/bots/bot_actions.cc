@@ -32,15 +32,17 @@ Fixed3 GetDragOrigin(const Fixed3& deployPoint, const DeploymentArea& area) {
 }  // namespace
 
 DeployBotAction::DeployBotAction(ICommandRecorder* recorder, RNG& rng, std::string inventoryEntityID,
-                                 const Fixed3& deployPoint, const DeploymentArea& deployArea)
+                                 const Fixed3& deployPoint, const DeploymentArea& deployArea, bool showsPreview)
     : recorder_(recorder),
       inventoryEntityID_(std::move(inventoryEntityID)),
       origin_(GetDragOrigin(deployPoint, deployArea)),
       deployPoint_(deployPoint),
-      previewTime_(RNGUtils::RandomBetween(rng, MIN_PREVIEW_TIME, MAX_PREVIEW_TIME)) {}
+      previewTime_(RNGUtils::RandomBetween(rng, MIN_PREVIEW_TIME, MAX_PREVIEW_TIME)),
+      showsPreview_(showsPreview) {}
 
 void DeployBotAction::Execute(Fixed time) {
   if (time <= previewTime_) {
+    if (!showsPreview_) return;
     auto preview = CreateBotCommand<core::PreviewDeployCommand>(inventoryEntityID_);
     const Fixed progress = 1 - (previewTime_ - time) / previewTime_;
     *preview.mutable_sposition() = ToStored(Fixed3::Lerp(origin_, deployPoint_, progress));

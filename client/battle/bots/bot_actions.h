@@ -25,7 +25,7 @@ class IBotAction {
 class DeployBotAction final : public IBotAction {
  public:
   DeployBotAction(ICommandRecorder* recorder, RNG& rng, std::string inventoryEntityID, const Fixed3& deployPoint,
-                  const DeploymentArea& deployArea);
+                  const DeploymentArea& deployArea, bool showsPreview = true);
 
   bool IsRunning() const override { return isRunning_; }
   void Execute(Fixed time) override;
@@ -36,6 +36,7 @@ class DeployBotAction final : public IBotAction {
   Fixed3 origin_;
   Fixed3 deployPoint_;
   Fixed previewTime_;
+  bool showsPreview_;
   bool isRunning_ = true;
 };
 

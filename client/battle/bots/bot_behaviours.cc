@@ -95,7 +95,8 @@ std::unique_ptr<IBotAction> UsePowersBotBehaviour::Execute(const GameModel& mode
     if (!faction.CanDeploy(id, now)) continue;
     const Entity* target = GetTarget(faction, *model.EntityLibrary().Get(id));
     if (!target) continue;
-    return std::make_unique<DeployBotAction>(bot_->Recorder, bot_->Random, id, GetPosition(target), faction.DeployArea);
+    return std::make_unique<DeployBotAction>(bot_->Recorder, bot_->Random, id, GetPosition(target), faction.DeployArea,
+                                             bot_->ShowsPreviews);
   }
   return nullptr;
 }
@@ -133,7 +134,8 @@ std::unique_ptr<IBotAction> DeployUnitBotBehaviour::Execute(const GameModel& mod
   if (!target) return nullptr;
   nextDeployTime_ = now + DrawWait(bot_, GetDeployInterval(bot_->Difficulty));
   const Fixed3 point = GetDeployPoint(faction.DeployArea, unit, target);
-  return std::make_unique<DeployBotAction>(bot_->Recorder, bot_->Random, unit->UID(), point, faction.DeployArea);
+  return std::make_unique<DeployBotAction>(bot_->Recorder, bot_->Random, unit->UID(), point, faction.DeployArea,
+                                           bot_->ShowsPreviews);
 }
 
 const Entity* DeployUnitBotBehaviour::DrawUnit(const PlayerFaction& faction, const GameModel& model) {

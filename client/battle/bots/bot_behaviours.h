@@ -17,6 +17,7 @@ struct BotContext {
   Fixed Difficulty;  // from 0, the easiest, to 1
   int32_t FactionIdentifier;
   RNG Random;
+  bool ShowsPreviews = true;  // the ghosts of the units that it is about to deploy
 };
 
 class IBotBehaviour {

@@ -14,14 +14,18 @@ constexpr Fixed HARD_ACTION_INTERVAL = Fixed::One / 1000;
 
 }  // namespace
 
-BotPlayerController::BotPlayerController(core::ZozizPlayer playerData, Fixed difficulty, bool usePowers)
-    : LocalPlayerController(std::move(playerData)), difficulty_(difficulty), usePowers_(usePowers) {}
+BotPlayerController::BotPlayerController(core::ZozizPlayer playerData, Fixed difficulty, bool usePowers,
+                                         bool showsPreviews)
+    : LocalPlayerController(std::move(playerData)),
+      difficulty_(difficulty),
+      usePowers_(usePowers),
+      showsPreviews_(showsPreviews) {}
 
 void BotPlayerController::StartGame(int32_t factionIdentifier, const DeploymentArea& deployArea,
                                     const IReadOnlyEntitySet& entityLookup, GameController& game) {
   LocalPlayerController::StartGame(factionIdentifier, deployArea, entityLookup, game);
   game_ = &game;
-  context_ = BotContext{this, difficulty_, factionIdentifier, RNG(game.Seed())};
+  context_ = BotContext{this, difficulty_, factionIdentifier, RNG(game.Seed()), showsPreviews_};
   timeForNextAction_ = ActionInterval() * INITIAL_DELAY_FRAC;
   behaviours_.push_back(std::make_unique<AimZozizEnginesBotBehaviour>(&*context_));
   if (usePowers_) behaviours_.push_back(std::make_unique<UsePowersBotBehaviour>(&*context_));

@@ -16,7 +16,7 @@ struct ObjectStateBuffer;
 class BotPlayerController final : public LocalPlayerController {
  public:
   /// `difficulty` goes from 0, the easiest, to 1.
-  BotPlayerController(core::ZozizPlayer playerData, Fixed difficulty, bool usePowers);
+  BotPlayerController(core::ZozizPlayer playerData, Fixed difficulty, bool usePowers, bool showsPreviews = true);
   BotPlayerController(const BotPlayerController&) = delete;
   BotPlayerController& operator=(const BotPlayerController&) = delete;
 
@@ -31,6 +31,7 @@ class BotPlayerController final : public LocalPlayerController {
 
   Fixed difficulty_;
   bool usePowers_;
+  bool showsPreviews_;
   GameController* game_ = nullptr;
   std::optional<BotContext> context_;
   std::vector<std::unique_ptr<IBotBehaviour>> behaviours_;  // the most urgent first

@@ -43,7 +43,8 @@ BotMatchResult PlayBotMatch(const BattleData& data, const std::string& battleId,
 }
 
 dtos::validation::ValidateGame RecordBotMatch(const BattleData& data, const std::string& battleId, int32_t seed,
-                                              std::vector<GeneratedBot> bots) {
+                                              std::vector<GeneratedBot> bots,
+                                              const std::function<void(GameModel&)>& watch) {
   FillSides(data, battleId, seed, &bots);
   std::ranges::sort(bots, {}, [](const GeneratedBot& bot) { return bot.Player.playerid(); });  // as their sides are
   dtos::validation::ValidateGame played;
@@ -73,6 +74,7 @@ dtos::validation::ValidateGame RecordBotMatch(const BattleData& data, const std:
     game.ExecuteOnModel([&](GameModel& model) {
       const core::GameInputFrame accepted = model.InputProcessor()->AcceptedInput();
       if (HasInput(accepted)) AddFrame(record.mutable_input(), model.CurrentFrame(), accepted);
+      if (watch) watch(model);
     });
   }
   for (BotPlayerController& player : players) player.Dispose();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -24,7 +25,9 @@ BotMatchResult PlayBotMatch(const BattleData& data, const std::string& battleId,
                             std::vector<GeneratedBot> bots);
 
 /// The same for players who have their ids already. Returns what a client would send to the server after the match.
+/// `watch` is called after each frame.
 dtos::validation::ValidateGame RecordBotMatch(const BattleData& data, const std::string& battleId, int32_t seed,
-                                              std::vector<GeneratedBot> bots);
+                                              std::vector<GeneratedBot> bots,
+                                              const std::function<void(GameModel&)>& watch = {});
 
 }  // namespace game

@@ -37,7 +37,11 @@ NodeResult MoveToTargetNode::DoExecute() {
   if (HasReached(target)) return NodeResult::Success;
 
   walkTarget_ = ChooseWalkTarget(target);
-  if ((walkTarget_ - GetPosition(self_).XZ()).Magnitude() <= GetFlockRadius(self_)) return NodeResult::Failure;
+  if ((walkTarget_ - GetPosition(self_).XZ()).Magnitude() <= GetFlockRadius(self_)) {
+    // From the foot of a tower, its turret can't be hit. But the shots hit the tower, and the turret falls with it.
+    const bool canHitMount = IsMounted(target) && agent_->GetDistance(target) <= targetReachedDistance_;
+    return canHitMount ? NodeResult::Success : NodeResult::Failure;
+  }
 
   recorder_->Record(recorder_->CurrentTime(), [this] { PlayAnimation(self_, MOVEMENT_ANIMATION); });
   recorder_->Record(recorder_->FrameEndTime(), [this, isNewTarget] { Step(isNewTarget); });

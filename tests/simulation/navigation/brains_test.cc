@@ -187,6 +187,14 @@ TEST(Brains, ArchersComeNearATargetThatNobodyCanWalkTo) {
   EXPECT_THAT(fight.Deeds, testing::Contains(testing::EndsWith("attack")));
 }
 
+TEST(Brains, ArchersAtTheFootOfATowerShootAtItInsteadOfItsRider) {
+  Fight fight(Archer(1), {0, 0, Fixed(1.75)});
+  fight.Place("wall", nullptr, {0, 0, 0});
+  fight.PlaceSoldier({0, 3, 0})->AddComponent<MountedComponent>();
+  fight.RunUntil(2);
+  EXPECT_THAT(fight.Deeds, testing::Contains(testing::EndsWith("attack")));
+}
+
 TEST(Brains, ArchersTestTheirLineOfFireNowAndThen) {
   for (const auto& [interval, begin] :
        std::initializer_list<std::pair<int32_t, const char*>>{{-1, "1 attack"}, {1, "1 attack"}, {8, "1.25 attack"}}) {

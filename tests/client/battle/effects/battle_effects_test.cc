@@ -54,8 +54,6 @@ std::map<std::string, google::protobuf::Any> ListGivenComponents() {
   const GameData data = ReadGameData(BuildFolder() / "content");
   for (const core::Entity& blueprint : data.entities.sentities()) {
     for (const google::protobuf::Any& packed : blueprint.scomponents()) {
-      core::TakenDamageModifierComponent mark;
-      if (packed.UnpackTo(&mark) && mark.hide()) continue;  // it only tells healers whom they have treated
       if (core::AddComponentOnAreaComponent area; packed.UnpackTo(&area))
         given[area.svalue().type_url()] = area.svalue();
       if (core::AddComponentOnHitComponent hit; packed.UnpackTo(&hit)) given[hit.svalue().type_url()] = hit.svalue();

@@ -12,12 +12,17 @@
 namespace game {
 namespace {
 
+/// A battle of players without armies.
+std::unique_ptr<GameModel> BuildBattle(const std::string& battleId, int32_t players) {
+  dtos::validation::MatchRecord record;
+  record.set_zozizdataid(battleId);
+  for (int32_t i = 0; i < players; ++i) record.add_players()->set_playerid(std::to_string(i));
+  return RealData().Build(record);
+}
+
 /// The seconds until a badly wounded crossbowman beside a monk is well again.
 double HealWithMonk(bool hasLantern) {
-  dtos::validation::MatchRecord record;
-  record.set_zozizdataid("arena_twin_gates");
-  for (const char* id : {"a", "b"}) record.add_players()->set_playerid(id);
-  const std::unique_ptr<GameModel> match = RealData().Build(record);
+  const std::unique_ptr<GameModel> match = BuildBattle("arena_twin_gates", 2);
   const auto place = [&](const char* id, Fixed x) {
     return match->Scene()->Spawn(id, [&](Entity* unit) {
       SetPosition(unit, {x, 0, -30});
@@ -40,6 +45,12 @@ TEST(HealersTest, TreatTheWoundedInALanternsLightToo) {
   const double alone = HealWithMonk(false);
   EXPECT_LT(alone, 10);
   EXPECT_LE(HealWithMonk(true), alone);
+}
+
+TEST(AttackersTest, HaveHalfAMinuteForLastShotsAndPowersWhenTheirUnitsAreGone) {
+  const std::unique_ptr<GameModel> siege = BuildBattle("embers_1", 1);
+  while (!siege->GameResult() && siege->CurrentTime() < 60) siege->SimulateFrame();
+  EXPECT_NEAR(static_cast<double>(siege->CurrentTime()), 30, 1);
 }
 
 TEST(HeroesTest, LearnAnotherPowerWithTheirFirstRank) {

@@ -2,13 +2,18 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <string>
 #include <unordered_map>
+#include <utility>
+#include <vector>
 
 #include "balance/bot_match.h"
 #include "master_data/campaigns.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/game_model.h"
 #include "simulation/navigation/brain_components.h"
+#include "simulation/navigation/navigation_agent_component.h"
 #include "simulation/navigation/target_finder_components.h"
 #include "tests/balance/real_data.h"
 #include "tests/seeds.h"

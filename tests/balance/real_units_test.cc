@@ -1,6 +1,9 @@
 // How units of the game's own data go together.
 #include <gmock/gmock.h>
 
+#include <memory>
+#include <string>
+
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/health_component.h"
 #include "simulation/entities/entity_extensions.h"

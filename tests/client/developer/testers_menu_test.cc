@@ -135,7 +135,11 @@ TEST(TestersMenu, AutoWinWinsEachSiegeOnce) {
         }
       }
       for (const char* next : {"TellOn", "Siege/Attack", "Understood"}) {
-        if (tester.Player().Sees(next)) tester.Player().Tap(next);
+        try {
+          if (tester.Player().Sees(next)) tester.Player().Tap(next);
+        } catch (const ScriptedPlayerError&) {
+          // It is just fading out.
+        }
       }
     }
     tester.ReturnToMenu();

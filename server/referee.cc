@@ -12,9 +12,8 @@
 #include "server/crypto.h"
 #include "server/inventory.h"
 #include "server/messages.h"
-#include "simulation/combat/capabilities.h"
+#include "simulation/combat/aim_group_component.h"
 #include "simulation/entities/any_utils.h"
-#include "simulation/entities/entity_extensions.h"
 #include "simulation/match/game_input.h"
 #include "simulation/match/player_faction.h"
 #include "simulation/math/stored_fixed.h"
@@ -75,58 +74,45 @@ class BotWatch {
         longestWait_(GetDeployInterval(bot.Difficulty) * 3 / 2),
         expectedUntil_(longestWait_ + DELAY) {
     faction_->EntityDeployed.Add<&BotWatch::OnDeployed>(this);
-    faction_->EntityAdded.Add<&BotWatch::OnEntityAdded>(this);
   }
   BotWatch(const BotWatch&) = delete;
   BotWatch& operator=(const BotWatch&) = delete;
 
-  /// Whether even an unlucky bot would have deployed more units by now, or would have hurt somebody with them.
+  /// After each frame.
+  void Watch() {
+    for (const Entity* entity : *faction_) {
+      const auto* group = entity->TryGetComponent<AimGroupComponent>();
+      if (!group) continue;
+      ++engineFrames_;
+      if (!group->DesiredTarget()) ++idleEngineFrames_;
+    }
+  }
+
+  /// Whether even an unlucky bot would have deployed more units by now, or aimed more of its siege engines.
   bool IsIdle() const {
-    return wasHarmless_ || IsHarmless() || (faction_->HasUnitsToDeploy() && match_->CurrentTime() > expectedUntil_);
+    const bool hasIdleEngines = idleEngineFrames_ > MAX_IDLE_ENGINE_FRAMES && 3 * idleEngineFrames_ > 2 * engineFrames_;
+    return hasIdleEngines || (faction_->HasUnitsToDeploy() && match_->CurrentTime() > expectedUntil_);
   }
 
  private:
-  // Of thousands of bots that lost in an arena, hardly one left its opponent alone for longer and with more new units.
-  static constexpr Fixed MAX_HARMLESS_TIME = 45;
-  static constexpr int32_t MAX_HARMLESS_UNITS = 3;
+  /// In 20 seconds, a bot has aimed its first engine. Over a whole match, none of 2,100 left them idle for half the
+  /// time.
+  static constexpr int32_t MAX_IDLE_ENGINE_FRAMES = 320;
   /// The time that a bot takes to drag a card or to aim, and its commands to travel.
   static constexpr Fixed DELAY = 3;
 
   void OnDeployed(const std::string& id, const Fixed3&) {
     if (faction_->HasPower(id)) return;
-    ++harmlessUnits_;
     expectedUntil_ += Fixed::Max(longestWait_, faction_->NextUnitDeploymentTime() - match_->CurrentTime()) + DELAY;
-  }
-
-  void OnEntityAdded(IReadOnlyEntitySet*, Entity* entity) {
-    if (IsFortressPiece(entity)) return;
-    for (IDamageDealer* dealer : entity->GetOwnComponents<IDamageDealer>()) {
-      dealer->Impact.Add<&BotWatch::OnImpact>(this);
-    }
-  }
-
-  void OnImpact(IDamageDealer*, const ImpactData& impact) {
-    const auto isOpponent = [&](const EntityImpactData& each) {
-      return IsOpponent(each.Target, faction_->Identifier());
-    };
-    if (std::ranges::none_of(impact.Targets, isOpponent)) return;
-    wasHarmless_ |= IsHarmless();
-    lastHarmAt_ = match_->CurrentTime();
-    harmlessUnits_ = 0;
-  }
-
-  bool IsHarmless() const {
-    return faction_->HasUnitsToDeploy() && harmlessUnits_ > MAX_HARMLESS_UNITS &&
-           match_->CurrentTime() - lastHarmAt_ > MAX_HARMLESS_TIME;
   }
 
   GameModel* match_;
   PlayerFaction* faction_;
-  Fixed lastHarmAt_;
-  int32_t harmlessUnits_ = 0;  // deployed since
-  bool wasHarmless_ = false;
   Fixed longestWait_;
   Fixed expectedUntil_;  // a bot that has deployed this many units needs no other one before
+  // Added up for all groups of its siege engines.
+  int32_t engineFrames_ = 0;
+  int32_t idleEngineFrames_ = 0;  // without an aim
 };
 
 /// The match itself ignores these commands from other players.
@@ -247,6 +233,7 @@ RankedResult Referee::JudgeRankedMatch(const RankedMatch& match) const {
   }
   core::GameInputFrame input;
   replay.Play([&]() -> const core::GameInputFrame* {
+    for (BotWatch& bot : bots) bot.Watch();
     if (stop_.stop_requested()) throw MatchCanceledError("[GameModel] The match was canceled.");
     const int32_t next = replay.Match()->CurrentFrame() + 1;
     Require(next < relayed.msgs_size() || isClosed, "The match isn't over");

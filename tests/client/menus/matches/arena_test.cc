@@ -59,7 +59,8 @@ TEST_F(ArenaTest, OpensAtThePlayersArenaAndReturnsThereForTheMatch) {
   player_.Player().Wait(1);
   player_.TakePictures("arena");
   player_.Expect(
-      "An open field. Both gates send reinforcements, critical hits deal double damage, and after one minute cards "
+      "An open field. Both gates send reinforcements, critical hits deal 2.5 times the damage, and after one minute "
+      "cards "
       "recharge twice as fast.");
   EXPECT_THAT(States(), ElementsAre(State::Completed, State::Normal, State::Locked));
   EXPECT_TRUE(player_.Player().Sees(OnScreen::Text("500–1,000")));

@@ -6,6 +6,7 @@
 #include <numbers>
 #include <vector>
 
+#include "engine/app/app.h"
 #include "engine/graphics/camera.h"
 #include "engine/math/vector_math.h"
 #include "engine/scene/transform.h"
@@ -64,6 +65,23 @@ MeshData MakeParticleDebris() {
   return debris;
 }
 
+/// The solids of one `App`, for all particles.
+struct ParticleSolids {
+  ParticleSolids() {
+    Ball->Edit() = MakeParticleBall();
+    Debris->Edit() = MakeParticleDebris();
+  }
+
+  /// Null for a figure that is flat.
+  static const Mesh* Find(Figure figure) {
+    const auto& solids = App::Current().Global<ParticleSolids>();
+    return figure == Figure::Ball ? solids.Ball.get() : figure == Figure::Debris ? solids.Debris.get() : nullptr;
+  }
+
+  Owned<Mesh> Ball = CreateAsset<Mesh>();
+  Owned<Mesh> Debris = CreateAsset<Mesh>();
+};
+
 Quaternion GetParticleRotation(const Particle& particle) {
   if (particle.Angle == 0) return particle.Orientation;
   return particle.Orientation * glm::angleAxis(glm::radians(particle.Angle), particle.Axis);
@@ -101,11 +119,26 @@ Bounds ParticleGeometry::Measure() const {
 }
 
 void ParticleGeometry::Build(const Camera& camera, MeshData* mesh) const {
-  static const MeshData BALL = MakeParticleBall();
-  static const MeshData DEBRIS = MakeParticleDebris();
-  if (settings_.DrawnAs == Figure::Ball) return BuildSolids(BALL, mesh);
-  if (settings_.DrawnAs == Figure::Debris) return BuildSolids(DEBRIS, mesh);
-  BuildSprites(camera, mesh);
+  const Mesh* solid = ParticleSolids::Find(settings_.DrawnAs);
+  solid ? BuildSolids(solid->Data(), mesh) : BuildSprites(camera, mesh);
+}
+
+bool ParticleGeometry::AddInstances(DrawList& list, const Material& material, const Bounds& bounds) const {
+  const Mesh* solid = ParticleSolids::Find(settings_.DrawnAs);
+  if (!solid) return false;
+  auto value = list.AddInstances(*solid, material, bounds, 4, particles_.size()).begin();
+  for (const Particle& particle : particles_) {
+    Matrix4 toWorld(GetSolidAxes(particle) * GetRadius(particle));
+    toWorld[3] = {GetPosition(particle), 1};
+    const Matrix4 rows = glm::transpose(toWorld);
+    const Color color = settings_.CurrentColor(particle);
+    for (const Vector4 each : {rows[0], rows[1], rows[2], {color.r, color.g, color.b, color.a}}) *value++ = each;
+  }
+  return true;
+}
+
+glm::mat3 ParticleGeometry::GetSolidAxes(const Particle& particle) const {
+  return spaceAxes_ * glm::mat3_cast(GetParticleRotation(particle));
 }
 
 ParticleGeometry::SpriteAxes ParticleGeometry::GetSpriteAxes(const Particle& particle,
@@ -153,7 +186,7 @@ void ParticleGeometry::BuildSolids(const MeshData& solid, MeshData* mesh) const 
   auto index = mesh->Indices.insert(mesh->Indices.end(), particles_.size() * solid.Indices.size(), 0);
   for (const Particle& particle : particles_) {
     const Vector3 center = GetPosition(particle);
-    const glm::mat3 axes = spaceAxes_ * glm::mat3_cast(GetParticleRotation(particle));
+    const glm::mat3 axes = GetSolidAxes(particle);
     const glm::mat3 scaledAxes = axes * GetRadius(particle);
     const Color32 color = ToColor32(settings_.CurrentColor(particle));
     index = std::ranges::transform(solid.Indices, index, [vertex](uint32_t corner) { return vertex + corner; }).out;

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "engine/effects/particle_settings.h"
+#include "engine/graphics/draw_list.h"
 #include "engine/graphics/mesh.h"
 
 namespace game {
@@ -23,6 +24,8 @@ class ParticleGeometry {
   Bounds Measure() const;
   /// Adds them to a mesh, in their order.
   void Build(const Camera& camera, MeshData* mesh) const;
+  /// Adds solids as copies of one mesh, for shaders/solid_effect.shader. Returns false for sprites.
+  bool AddInstances(DrawList& list, const Material& material, const Bounds& bounds) const;
 
  private:
   /// Half the edges of a particle's sprite.
@@ -34,6 +37,8 @@ class ParticleGeometry {
   Vector3 GetPosition(const Particle& particle) const { return toWorld_ * Vector4(particle.Position, 1); }
   float GetRadius(const Particle& particle) const { return settings_.CurrentSize(particle) * scale_ / 2; }
   SpriteAxes GetSpriteAxes(const Particle& particle, const glm::mat3& cameraAxes) const;
+  /// The axes of a solid, of length 1.
+  glm::mat3 GetSolidAxes(const Particle& particle) const;
   void BuildSprites(const Camera& camera, MeshData* mesh) const;
   void BuildSolids(const MeshData& solid, MeshData* mesh) const;
 

@@ -60,10 +60,12 @@ void DrawList::AddPasses(const DrawCall& call, Vector3 center, int sortingOrder,
   }
 }
 
-void DrawList::AddInstance(const Mesh& mesh, const Material& material, std::span<const Vector4> values,
-                           const Bounds& bounds) {
-  instances_.push_back({&mesh, &material, instanceValues_.size(), values.size(), bounds});
-  instanceValues_.insert(instanceValues_.end(), values.begin(), values.end());
+std::span<Vector4> DrawList::AddInstances(const Mesh& mesh, const Material& material, const Bounds& bounds,
+                                          size_t valuesOfEach, size_t count) {
+  const size_t first = instanceValues_.size();
+  instances_.push_back({&mesh, &material, first, valuesOfEach, count, bounds});
+  instanceValues_.resize(first + valuesOfEach * count);
+  return std::span(instanceValues_).subspan(first);
 }
 
 bool DrawList::MayBeHidden(const Bounds& bounds) const {
@@ -85,32 +87,42 @@ bool DrawList::MayBeHidden(const Bounds& bounds) const {
   });
 }
 
-void DrawList::AddToBatch(const Instance& instance, bool isBehind) {
-  const auto values = std::span(instanceValues_).subspan(instance.FirstValue, instance.ValueCount);
+void DrawList::AddToBatches(const Instances& added, bool isBehind) {
+  auto values = std::span(instanceValues_).subspan(added.FirstValue, added.ValueCount * added.Count);
+  while (!values.empty()) {
+    Batch& batch = OpenBatch(added, isBehind);
+    const size_t room = (MAX_INSTANCE_VALUES - batch.Values.size()) / added.ValueCount;
+    const auto fitting = values.first(std::min(room * added.ValueCount, values.size()));
+    batch.Values.insert(batch.Values.end(), fitting.begin(), fitting.end());
+    batch.Call.InstanceCount += static_cast<int>(fitting.size() / added.ValueCount);
+    values = values.subspan(fitting.size());
+  }
+}
+
+DrawList::Batch& DrawList::OpenBatch(const Instances& added, bool isBehind) {
   const auto hasRoom = [&](const Batch& batch) {
-    return batch.Call.Geometry == instance.Geometry && batch.Call.Look == instance.Look && batch.IsBehind == isBehind &&
-           batch.Values.size() + values.size() <= MAX_INSTANCE_VALUES;
+    return batch.Call.Geometry == added.Geometry && batch.Call.Look == added.Look && batch.IsBehind == isBehind &&
+           batch.Values.size() + added.ValueCount <= MAX_INSTANCE_VALUES;
   };
   size_t index = 0;
   while (index < batchCount_ && !hasRoom(batches_[index])) ++index;
+  if (index < batchCount_) return batches_[index];
 
-  if (index == batchCount_) {
-    if (batches_.size() < ++batchCount_) batches_.emplace_back();
-    batches_[index].Call = {.Geometry = instance.Geometry, .Look = instance.Look, .InstanceCount = 0};
-    batches_[index].IsBehind = isBehind;
-    batches_[index].Center = instance.Box.Center();
-    batches_[index].Values.clear();
-  }
-  Batch& batch = batches_[index];
-  batch.Values.insert(batch.Values.end(), values.begin(), values.end());
-  ++batch.Call.InstanceCount;
+  if (batches_.size() < ++batchCount_) batches_.emplace_back();
+  batches_[index].Call = {.Geometry = added.Geometry, .Look = added.Look, .InstanceCount = 0};
+  batches_[index].IsBehind = isBehind;
+  batches_[index].Center = added.Box.Center();
+  batches_[index].Values.clear();
+  return batches_[index];
 }
 
 void DrawList::AddBatches() {
   std::erase_if(covers_, [this](const Bounds& cover) { return !IsVisible(cover); });  // they hide nothing in view
-  for (const Instance& instance : instances_) {
-    AddToBatch(instance, false);
-    if (MayBeHidden(instance.Box)) AddToBatch(instance, true);
+  for (const Instances& added : instances_) {
+    const Ref<Shader>& shader = added.Look->GetShader();
+    if (!shader) continue;
+    AddToBatches(added, false);
+    if (std::ranges::any_of(shader->Passes(), IsBehind) && MayBeHidden(added.Box)) AddToBatches(added, true);
   }
   for (Batch& batch : std::span(batches_).first(std::exchange(batchCount_, 0))) {
     batch.Own.SetKeyword(INSTANCED_KEYWORD, true);

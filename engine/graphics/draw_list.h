@@ -31,11 +31,12 @@ class DrawList {
   /// Adds the passes of the call's material that the camera draws. What the call points to has to stay as it is until
   /// the camera has finished. `center` is the point in the world whose distance counts.
   void Add(const DrawCall& call, Vector3 center, int sortingOrder = 0);
-  /// Adds an opaque copy of a mesh, which shares its draw calls with other copies. The shader gets the keyword
-  /// `INSTANCED`, the values of all copies in `_Instances`, and the number that each has in `_InstanceSize`. That
-  /// number must be the same for all copies of a mesh. Passes with `test=behind` draw only copies that a cover may
-  /// hide.
-  void AddInstance(const Mesh& mesh, const Material& material, std::span<const Vector4> values, const Bounds& bounds);
+  /// Adds opaque copies of a mesh, which share their draw calls with others. The shader gets the keyword `INSTANCED`,
+  /// the values of all copies in `_Instances`, and the number that each has in `_InstanceSize`. That number must be the
+  /// same for all copies of a mesh. Passes with `test=behind` draw them only if a cover may hide the box around them.
+  /// Returns the room for the values, which has to be filled before anything else is added.
+  std::span<Vector4> AddInstances(const Mesh& mesh, const Material& material, const Bounds& bounds, size_t valuesOfEach,
+                                  size_t count = 1);
   /// Says that the thing in that box in the world may hide instances. A low one doesn't count.
   void AddCover(const Bounds& bounds) {
     if (bounds.Size().y >= LEAST_COVER_HEIGHT) covers_.push_back(bounds);
@@ -55,11 +56,13 @@ class DrawList {
     auto operator<=>(const Entry&) const = default;
   };
 
-  struct Instance {
+  /// Copies that were added together.
+  struct Instances {
     const Mesh* Geometry;
     const Material* Look;
     size_t FirstValue;
-    size_t ValueCount;
+    size_t ValueCount;  // of each copy
+    size_t Count;
     Bounds Box;
   };
 
@@ -75,7 +78,9 @@ class DrawList {
   /// With `isBehind`, it adds only the passes with `test=behind`, or only the others.
   void AddPasses(const DrawCall& call, Vector3 center, int sortingOrder, std::optional<bool> isBehind);
   bool MayBeHidden(const Bounds& bounds) const;
-  void AddToBatch(const Instance& instance, bool isBehind);
+  void AddToBatches(const Instances& added, bool isBehind);
+  /// The batch of that kind that has room for another copy.
+  Batch& OpenBatch(const Instances& added, bool isBehind);
   void AddBatches();
 
   const Camera* camera_ = nullptr;
@@ -84,7 +89,7 @@ class DrawList {
   std::vector<DrawCall> calls_;
   std::vector<Entry> entries_;
   std::vector<Bounds> covers_;
-  std::vector<Instance> instances_;
+  std::vector<Instances> instances_;
   std::vector<Vector4> instanceValues_;
   std::vector<Batch> batches_;  // those from `batchCount_` on are kept for their memory
   size_t batchCount_ = 0;

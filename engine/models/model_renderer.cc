@@ -177,7 +177,7 @@ void ModelRenderer::AddDrawCalls(DrawList& list) {
   Properties& values = Values();
   values.SetColor(MODEL_TINT, tint_);
   if (CanShareDrawCalls(list, *look)) {
-    list.AddInstance(mesh, *look, GetInstanceValues(pose), pose.Box);
+    AddInstance(list, mesh, *look, pose);
   } else {
     values.SetArray(MODEL_BONES, pose.BoneRows);
     values.SetColor(TEAM_COLOR, TeamColor());
@@ -195,17 +195,13 @@ bool ModelRenderer::CanShareDrawCalls(const DrawList& list, const Material& look
          scale.x * scale.y * scale.z > 0 && !Values().Find(MAIN_COLOR) && !Values().Find(OUTLINE_WIDTH);
 }
 
-/// In the order in which shaders/model.glsl reads them. A model without bones gets one.
-std::span<const Vector4> ModelRenderer::GetInstanceValues(const Pose& pose) const {
-  std::vector<Vector4>& values = resources_->InstanceValues;
-  values.clear();
-  for (const Color color : {TeamColor(), tint_, flash_}) values.emplace_back(color.r, color.g, color.b, color.a);
-  values.insert(values.end(), pose.BoneRows.begin(), pose.BoneRows.end());
-  if (pose.BoneRows.empty()) {
-    const Matrix4 rows = glm::transpose(GetTransform().LocalToWorld());
-    values.insert(values.end(), {rows[0], rows[1], rows[2]});
-  }
-  return values;
+void ModelRenderer::AddInstance(DrawList& list, const Mesh& mesh, const Material& look, const Pose& pose) const {
+  // In the order in which shaders/model.glsl reads them. A model without bones gets one.
+  const size_t rowCount = std::max<size_t>(pose.BoneRows.size(), 3);
+  auto value = list.AddInstances(mesh, look, pose.Box, 3 + rowCount).begin();
+  for (const Color color : {TeamColor(), tint_, flash_}) *value++ = {color.r, color.g, color.b, color.a};
+  const Matrix4 rows = glm::transpose(GetTransform().LocalToWorld());
+  std::copy_n(pose.BoneRows.empty() ? &rows[0] : pose.BoneRows.data(), rowCount, value);
 }
 
 const Material* ModelRenderer::GetLook() const {

@@ -13,7 +13,6 @@
 
 #include <cstdint>
 #include <optional>
-#include <span>
 #include <string_view>
 #include <vector>
 
@@ -74,7 +73,7 @@ class ModelRenderer final : public Renderer, public IMeshSurface {
   const Pose& GetPose() const;
   const Material* GetLook() const;
   bool CanShareDrawCalls(const DrawList& list, const Material& look);
-  std::span<const Vector4> GetInstanceValues(const Pose& pose) const;
+  void AddInstance(DrawList& list, const Mesh& mesh, const Material& look, const Pose& pose) const;
   void AddBlob(DrawList& list);
 
   Ref<Model> model_;

@@ -44,9 +44,6 @@ class ModelResources {
   /// The box around all that has changed since an earlier version. None if that isn't known.
   std::optional<Bounds> FindSceneryChanges(uint32_t version) const;
 
-  /// Scratch space for the model that is being drawn.
-  std::vector<Vector4> InstanceValues;
-
  private:
   struct SceneryChange {
     Ref<Transform> Place;  // new scenery is often moved to its place after it was made

@@ -89,7 +89,10 @@ void BatchedParticles::AddDrawCalls(DrawList& list) {
 void BatchedParticles::AddTo(Batches& batches, DrawList& list) const {
   if (!material_ || !system_ || system_->Particles().empty()) return;
   const ParticleGeometry geometry(system_->Particles(), system_->Settings(), system_->SpaceToWorld());
-  if (!list.IsVisible(geometry.Measure())) return;
+  const Bounds bounds = geometry.Measure();
+  if (!list.IsVisible(bounds)) return;
+  // The order of solids can't be seen. A camera with a material of its own couldn't draw the copies.
+  if (!list.GetCamera().Replacement() && geometry.AddInstances(list, *material_, bounds)) return;
   const SpriteAtlas::Region region = CanvasSystem::Current().Atlas().Find(sprite_.Get(), 1);
   MeshData& mesh = batches.Open(Owner().Layer(), material_, region.Holder);
   const size_t first = mesh.Uv0.size();

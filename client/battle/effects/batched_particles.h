@@ -1,6 +1,6 @@
-// Draws the particles of the system beside it together with those of all others that have the same material. So all the
-// effects of a battle take four draw calls, and one more for what distorts the picture. The `ParticleSystem` itself has
-// no material then.
+// Draws the particles of the system beside it together with those of all others that have the same material. So the
+// sprites of a battle take two draw calls, and one more for what distorts the picture, and balls and debris one for each
+// 48. The `ParticleSystem` itself has no material then.
 //
 //     BatchedParticles:
 //       material: air.yaml
@@ -8,7 +8,8 @@
 //       additive: 0.2       # these two are `_Additive` and `_DepthOffset` of shaders/effect.shader
 //       depthOffset: 1
 //
-// Within a batch, systems are drawn by their `sortingOrder` and then from old to new, whatever their distance.
+// Within a batch, sprites are drawn by the `sortingOrder` of their systems and then from old to new, whatever their
+// distance.
 #pragma once
 
 #include "engine/graphics/draw_list.h"

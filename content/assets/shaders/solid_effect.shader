@@ -1,5 +1,6 @@
 // Opaque balls and debris of particle systems. They don't fade, so they should shrink away.
 #include "lighting.glsl"
+#pragma keywords INSTANCED
 
 uniform vec4 _Color = vec4(1);
 // How far it shines by itself instead of being lit. A particle's opacity scales this, so fire can cool into smoke.
@@ -11,13 +12,28 @@ VARYING vec4 vColor;
 VARYING float vFog;
 
 #ifdef VERTEX
+#ifdef INSTANCED
+// Each copy has three rows of a matrix into the world, and its colour.
+uniform vec4 _Instances[192];
+#define FIRST_VALUE (4 * gl_InstanceID)
+#define PARTICLE_COLOR _Instances[FIRST_VALUE + 3]
+
+vec3 ToWorld(vec4 vector) {
+  return vector * mat3x4(_Instances[FIRST_VALUE], _Instances[FIRST_VALUE + 1], _Instances[FIRST_VALUE + 2]);
+}
+#else
+#define PARTICLE_COLOR aColor
+
+vec3 ToWorld(vec4 vector) { return (_ObjectToWorld * vector).xyz; }
+#endif
+
 void main() {
-  vec4 world = _ObjectToWorld * vec4(aPosition, 1);
-  gl_Position = _ViewProjection * world;
-  vNormal = mat3(_ObjectToWorld) * aNormal;
-  vToCamera = _CameraPosition - world.xyz;
-  vColor = aColor * _Color;
-  vFog = GetFog(world.xyz);
+  vec3 world = ToWorld(vec4(aPosition, 1));
+  gl_Position = _ViewProjection * vec4(world, 1);
+  vNormal = ToWorld(vec4(aNormal, 0));
+  vToCamera = _CameraPosition - world;
+  vColor = PARTICLE_COLOR * _Color;
+  vFog = GetFog(world);
 }
 #else
 void main() {

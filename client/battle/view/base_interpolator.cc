@@ -25,6 +25,7 @@ void IGameItemInterpolator::Update(Fixed time, const std::shared_ptr<const GameI
   if (!active_ || (isSettled_ && isShown_)) return;
   isShown_ = !after;
   if (!after) return Show(*lastKnownValue_);
+  hasNewValues_ = std::exchange(next_, after) != after;
   const auto span = static_cast<float>(after->Time - lastKnownTime_);
   const float delta = span > 0 ? Clamp01(static_cast<float>(time - lastKnownTime_) / span) : 0;
   Show(*lastKnownValue_, *after->ComponentValue, delta);
@@ -44,11 +45,12 @@ void IGameItemInterpolator::UpdateItem(const std::shared_ptr<const GameItem>& it
   lastKnownTime_ = currentTime_ - view_.TimeSinceFrameStart();
   currentItem_ = item;
   snapshots_ = item->Snapshots(shownType_);
-  taken_ = nullptr;
+  taken_ = next_ = nullptr;
 }
 
 void IGameItemInterpolator::SetLastKnownState(const ComponentSnapshot& snapshot) {
   taken_ = &snapshot;
+  next_ = nullptr;
   isShown_ = false;
   lastKnownTime_ = snapshot.Time;
   lastKnownValue_ = snapshot.ComponentValue;

@@ -55,6 +55,8 @@ class IGameItemInterpolator : public Object {
   void ShowOnlyChanges() { showsOnlyChanges_ = true; }
 
   bool IsActive() const { return active_; }
+  /// For `Interpolate`: whether one of its two values is another than in the last update.
+  bool HasNewValues() const { return hasNewValues_; }
   /// The view's time in the last update.
   Fixed CurrentTime() const { return currentTime_; }
   const std::shared_ptr<const GameItem>& CurrentItem() const { return currentItem_; }
@@ -74,6 +76,7 @@ class IGameItemInterpolator : public Object {
   std::shared_ptr<const GameItem> currentItem_;
   std::span<const ComponentSnapshot> snapshots_;  // those of its class in `currentItem_`
   const ComponentSnapshot* taken_ = nullptr;      // the one of them that is the last known state
+  const ComponentSnapshot* next_ = nullptr;       // the one after it, in the last update
   std::shared_ptr<const Component> lastKnownValue_;
   Fixed lastKnownTime_;
   Fixed currentTime_;
@@ -81,6 +84,7 @@ class IGameItemInterpolator : public Object {
   bool showsOnlyChanges_ = false;
   bool isShown_ = false;  // the last known value is what was shown last
   bool isSettled_ = false;
+  bool hasNewValues_ = false;
 };
 
 /// The interpolator of the component class T. One line in interpolator_types.cc gives one to every entity with a T.

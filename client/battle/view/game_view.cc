@@ -271,17 +271,16 @@ void GameView::UpdateItems() {
   for (size_t i = 0; i < awakeItems_.size(); ++i) {
     // With hundreds of units, few are still in the processor's cache. So fetch them in advance.
     if (i + 4 < awakeItems_.size() && awakeItems_[i + 4]) awakeItems_[i + 4]->Prefetch();
-    if (awakeItems_[i]) awakeItems_[i]->Update(Time());
+    GameViewItem* item = awakeItems_[i];
+    if (!item || item->Update(Time())) continue;
+    if (isDisposed_) return;
+    if (!std::exchange(awakeItems_[i], nullptr)) continue;  // it was destroyed
+    item->isAwake_ = false;
+    if (item->active_) continue;
+    EraseLast(&activeItems_, [item](const GameViewItem* other) { return other == item; });
+    if (item->HasComponent<DamageComponent>()) explosions_.push_back(item);
   }
-  std::erase_if(awakeItems_, [this](GameViewItem* item) {
-    if (!item) return true;
-    if (!item->active_) {
-      EraseLast(&activeItems_, [item](const GameViewItem* other) { return other == item; });
-      if (item->HasComponent<DamageComponent>()) explosions_.push_back(item);
-    }
-    item->isAwake_ = item->active_ && !item->isSettled_;
-    return !item->isAwake_;
-  });
+  std::erase(awakeItems_, nullptr);
 }
 
 void GameView::CommandFired(const GameCommand& command) {

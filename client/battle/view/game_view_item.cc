@@ -80,15 +80,17 @@ void GameViewItem::SetToGameItem(std::shared_ptr<const GameItem> item) {
   item->LastSnapshots([&](const ComponentSnapshot& snapshot) { TakeComponent(snapshot, item->EndTime.has_value()); });
   item->LastSnapshots([&](const ComponentSnapshot& snapshot) {
     const ComponentType& type = snapshot.ComponentValue->Type();
-    GetInterpolator(type);
+    bool isShown = false;
     for (Shown& shown : interpolators_) {
-      if (shown.Type == &type) shown.IsSettled = false;
+      if (shown.Type != &type) continue;
+      shown.IsSettled = false;
+      isShown = true;
     }
+    if (!isShown) GetInterpolator(type);
   });
 }
 
 void GameViewItem::Wake() {
-  isSettled_ = false;
   if (active_ && !std::exchange(isAwake_, true)) view_.awakeItems_.push_back(this);
 }
 
@@ -118,26 +120,27 @@ void GameViewItem::TakeComponent(const ComponentSnapshot& snapshot, bool isRemov
   }
 }
 
-void GameViewItem::Update(Fixed time) {
-  if (isSettled_) return;
+bool GameViewItem::Update(Fixed time) {
   if (!gameItem_) {
-    return Log::Error("[GameViewItem] Unable to preform update (on: '{0}') without having a 'gameItem' assigned", ID);
+    Log::Error("[GameViewItem] Unable to preform update (on: '{0}') without having a 'gameItem' assigned", ID);
   }
-  if (!active_) return;
+  if (!active_) return false;
   for (size_t i = 0; i < interpolators_.size(); ++i) {
     // The last record goes to all. Otherwise some would keep an older one in memory until the match ends.
     if (interpolators_[i].IsSettled && !gameItem_->EndTime) continue;
     i = Visit(i, [&](IGameItemInterpolator& interpolator) { interpolator.Update(time, gameItem_); });
     if (i < interpolators_.size()) interpolators_[i].IsSettled = interpolators_[i].Interpolator->IsSettled();
   }
-  isSettled_ = !gameItem_->EndTime && std::ranges::all_of(interpolators_, &Shown::IsSettled);
-  if (!gameItem_->ExpiredAt(time)) return;
+  if (!gameItem_->ExpiredAt(time)) {
+    return gameItem_->EndTime || !std::ranges::all_of(interpolators_, &Shown::IsSettled);
+  }
   active_ = false;
   ForEachInterpolator([](IGameItemInterpolator& interpolator) { interpolator.OnItemExpired(); });
   // Tens of thousands of explosions and projectiles stay until a long match ends.
   interpolators_.shrink_to_fit();
   activeComponents_.shrink_to_fit();
   activeTypes_.shrink_to_fit();
+  return false;
 }
 
 void GameViewItem::PreviewCommand(const GameCommand& command) {

@@ -76,8 +76,9 @@ class GameViewItem final : public Object {
   // For the view.
 
   void SetToGameItem(std::shared_ptr<const GameItem> item);
-  /// The interpolators get one last update when the entity has left the match, and then none.
-  void Update(Fixed time);
+  /// The interpolators get one last update when the entity has left the match, and then none. Returns whether there is
+  /// more to do before the next record.
+  bool Update(Fixed time);
   void Prefetch() const { __builtin_prefetch(&interpolators_); }
   void PreviewCommand(const GameCommand& command);
   void Dispose();
@@ -114,7 +115,6 @@ class GameViewItem final : public Object {
   std::vector<Shown> interpolators_;  // by falling priority
   bool active_ = false;               // it has got a record, and hasn't expired
   bool isAwake_ = false;              // it is on the view's list of items to update
-  bool isSettled_ = false;  // so are all interpolators, and no update will do anything before there is a new record
   std::vector<SharedComponent> activeComponents_;
   std::vector<const ComponentType*> activeTypes_;  // of each of them, so that a search reads only this list
   int64_t order_ = 0;                              // its place in the view's order

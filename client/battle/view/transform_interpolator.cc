@@ -7,11 +7,11 @@
 #include "engine/math/scalars.h"
 
 namespace game {
-namespace {
 
-Vector3 GetDegrees(const TransformComponent& value) { return glm::degrees(ToVector3(value.Rotation())); }
-
-}  // namespace
+TransformInterpolator::Values::Values(const TransformComponent& component)
+    : Position(ToVector3(component.Position())),
+      Degrees(glm::degrees(ToVector3(component.Rotation()))),
+      Scale(ToVector3(component.Scale())) {}
 
 TransformInterpolator::TransformInterpolator(GameView& view, GameViewItem& viewItem)
     : BaseInterpolator(view, viewItem),
@@ -19,30 +19,33 @@ TransformInterpolator::TransformInterpolator(GameView& view, GameViewItem& viewI
   ShowOnlyChanges();
 }
 
-void TransformInterpolator::SetValue(const TransformComponent& value) {
-  ApplyValues(ToVector3(value.Position()), GetDegrees(value), ToVector3(value.Scale()));
-}
+void TransformInterpolator::SetValue(const TransformComponent& value) { ApplyValues(Values(value)); }
 
 void TransformInterpolator::Interpolate(const TransformComponent& before, const TransformComponent& after,
                                         float delta) {
-  const auto blend = [delta](Vector3 from, Vector3 to) { return from + (to - from) * delta; };
-  Vector3 degrees = GetDegrees(before);
-  const Vector3 target = GetDegrees(after);
-  for (int axis = 0; axis < 3; ++axis) {
-    if (degrees[axis] != target[axis]) degrees[axis] = LerpAngle(degrees[axis], target[axis], delta);
+  if (HasNewValues()) {
+    before_ = Values(before);
+    after_ = Values(after);
   }
-  ApplyValues(blend(ToVector3(before.Position()), ToVector3(after.Position())), degrees,
-              blend(ToVector3(before.Scale()), ToVector3(after.Scale())));
+  Values now = before_;
+  now.Position += (after_.Position - before_.Position) * delta;
+  now.Scale += (after_.Scale - before_.Scale) * delta;
+  for (int axis = 0; axis < 3; ++axis) {
+    if (now.Degrees[axis] != after_.Degrees[axis])
+      now.Degrees[axis] = LerpAngle(now.Degrees[axis], after_.Degrees[axis], delta);
+  }
+  ApplyValues(now);
 }
 
-void TransformInterpolator::ApplyValues(Vector3 position, Vector3 degrees, Vector3 scale) {
+void TransformInterpolator::ApplyValues(const Values& values) {
   game::Transform* anchor = transform_.Get();
   if (!anchor) return;
   // The container is at the origin, so local values are also the world's.
-  if (position != position_) anchor->SetLocalPosition(position_ = position);
-  if (scale != scale_) anchor->SetLocalScale(scale_ = scale);
-  if (degrees == degrees_) return;
-  degrees_ = degrees;
+  const Values old = std::exchange(shown_, values);
+  if (shown_.Position != old.Position) anchor->SetLocalPosition(shown_.Position);
+  if (shown_.Scale != old.Scale) anchor->SetLocalScale(shown_.Scale);
+  const Vector3 degrees = shown_.Degrees;
+  if (degrees == old.Degrees) return;
   const bool isUpright = degrees.x == 0 && degrees.z == 0;  // as nearly all are, and it takes a third of the time
   rotation_ = isUpright ? glm::angleAxis(glm::radians(degrees.y), WORLD_UP) : FromEulerAngles(degrees);
   anchor->SetLocalRotation(rotation_);

@@ -12,10 +12,10 @@ class TransformInterpolator final : public BaseInterpolator<TransformComponent> 
  public:
   TransformInterpolator(GameView& view, GameViewItem& viewItem);
 
-  Vector3 Position() const { return position_; }
+  Vector3 Position() const { return shown_.Position; }
   Quaternion Rotation() const { return rotation_; }
   Vector3 Forward() const { return rotation_ * WORLD_FORWARD; }
-  Vector3 Scale() const { return scale_; }
+  Vector3 Scale() const { return shown_.Scale; }
   /// The anchor's.
   const Ref<game::Transform>& Transform() const { return transform_; }
 
@@ -27,13 +27,21 @@ class TransformInterpolator final : public BaseInterpolator<TransformComponent> 
   void OnDeactivate() override { DestroyTransform(); }
   void SetValue(const TransformComponent& value) override;
   void Interpolate(const TransformComponent& before, const TransformComponent& after, float delta) override;
-  void ApplyValues(Vector3 position, Vector3 degrees, Vector3 scale);
+  struct Values {
+    Values() = default;
+    explicit Values(const TransformComponent& component);
+
+    Vector3 Position{0};
+    Vector3 Degrees{0};
+    Vector3 Scale{1};
+  };
+
+  void ApplyValues(const Values& values);
   void DestroyTransform();
 
-  Vector3 position_{0};
-  Vector3 degrees_{0};
+  Values shown_;
   Quaternion rotation_ = NO_ROTATION;
-  Vector3 scale_{1};
+  Values before_, after_;  // those between which it moves
   Ref<game::Transform> transform_;
   bool isReleased_ = false;
 };

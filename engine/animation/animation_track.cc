@@ -14,6 +14,7 @@
 #include "engine/assets/codecs.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/math/rotations.h"
+#include "engine/scene/joints.h"
 #include "engine/scene/scene_object.h"
 
 namespace game {
@@ -173,19 +174,33 @@ SceneObject* AnimationTrack::FindObject(const SceneObject& root) const {
   return object;
 }
 
-SceneMember* AnimationTrack::FindTarget(const SceneObject& root) const {
-  SceneObject* object = FindObject(root);
-  if (!object) return nullptr;
-  if (!Class) {
-    if (Kind == TrackKind::Switch) return object;
-    Transform& transform = object->GetTransform();
-    return transform.Class().GetFields().FindField(Field->Name) ? &transform : nullptr;
+AnimationTrack::Target AnimationTrack::FindTarget(const SceneObject& root, std::span<const Ref<IJoints>> models) const {
+  const Fields& ofTransform = ClassInfo::Of<Transform>().GetFields();
+  const bool movesObject = !Class && Kind != TrackKind::Switch && ofTransform.FindField(Field->Name);
+  if (movesObject && Path.size() == 1 && std::ranges::count(root.Children(), Path[0], &SceneObject::Name) == 0) {
+    for (const Ref<IJoints>& model : models) {
+      Placement* joint = model ? model->FindJointPlacement(Path[0]) : nullptr;
+      if (!joint) continue;
+      void* address = Field->Name == "position" ? static_cast<void*>(&joint->Position)
+                      : Field->Name == "scale"  ? static_cast<void*>(&joint->Scale)
+                                                : static_cast<void*>(&joint->Rotation);
+      return {static_cast<SceneMember*>(model.Target()), ofTransform.FindField(Field->Name), address, true};
+    }
   }
+
+  SceneObject* object = FindObject(root);
+  if (!object) return {};
+  // Looked up again, because the two kinds of transform keep their fields in different places.
+  const auto getTarget = [this](SceneMember* member) -> Target {
+    const Fields::Field* field = member->Class().GetFields().FindField(Field->Name);
+    return field ? Target{member, field, field->In(static_cast<DescribedObject*>(member))} : Target{};
+  };
+  if (!Class) return Kind == TrackKind::Switch ? getTarget(object) : getTarget(&object->GetTransform());
   int number = ComponentNumber;
   for (SceneComponent* component : object->Components()) {
-    if (&component->Class() == Class && --number == 0) return component;
+    if (&component->Class() == Class && --number == 0) return getTarget(component);
   }
-  return nullptr;
+  return {};
 }
 
 Vector4 AnimationTrack::Evaluate(float time, Vector4 rest) const {

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,6 +15,7 @@
 
 namespace game {
 
+class IJoints;
 class SceneMember;
 class SceneObject;
 
@@ -34,10 +36,18 @@ struct AnimationTrack {
   /// What the keys do to the value that the field has at rest.
   enum class Mode : uint8_t { Replace, Add, Multiply };
 
+  /// The field that it changes.
+  struct Target {
+    SceneMember* Member = nullptr;  // the object or component that has the field; null if there is none
+    const Fields::Field* Type = nullptr;
+    void* Address = nullptr;
+    bool IsJoint = false;  // the address changes when the joint becomes an object
+  };
+
   /// The object with that path below the root, or null.
   SceneObject* FindObject(const SceneObject& root) const;
-  /// The object or component that has the field, or null.
-  SceneMember* FindTarget(const SceneObject& root) const;
+  /// Joints of these models, which are on the root or below it, are moved without becoming objects.
+  Target FindTarget(const SceneObject& root, std::span<const Ref<IJoints>> models) const;
 
   /// The value at a time, unless it is stepped. A rotation is a quaternion's four floats, and a bool is 0 or 1.
   Vector4 Evaluate(float time, Vector4 rest) const;

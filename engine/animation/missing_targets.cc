@@ -7,6 +7,7 @@
 
 #include "engine/animation/animation_driver.h"
 #include "engine/scene/hierarchy.h"
+#include "engine/scene/joints.h"
 
 namespace game {
 namespace {
@@ -21,8 +22,8 @@ bool IsAmbiguous(const AnimationTrack& track, const SceneObject& player) {
 /// Null if there is none.
 const char* FindTargetProblem(const AnimationTrack& track, const SceneObject& player) {
   if (IsAmbiguous(track, player)) return "fits several objects";
-  if (!track.FindObject(player)) return "has no object";
-  return track.FindTarget(player) ? nullptr : "has no component";
+  if (track.FindTarget(player, player.GetComponentsInChildren<IJoints>(Inactive::Include)).Member) return nullptr;
+  return track.FindObject(player) ? "has no component" : "has no object";
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/core/guard.h"
+#include "engine/scene/joints.h"
 
 namespace game {
 namespace {
@@ -24,12 +25,40 @@ Vector4 NearerSign(Vector4 rotation, Vector4 other) { return glm::dot(rotation, 
 
 }  // namespace
 
+class PoseMixer::Blend {
+ public:
+  explicit Blend(Channel& channel)
+      : channel_(channel), value_(channel.Rest), step_(channel.Jumps ? channel.Jumps->Rest.get() : nullptr) {}
+
+  void Add(const AnimationTrack& track, float time, float weight);
+  void FinishLayer();
+  /// Returns whether the field gets another value. A switch is left for its setter.
+  bool Write(Leftovers leftovers);
+  /// For a flag or a switch.
+  bool IsOn() const { return value_.x > NEGLIGIBLE_SHARE; }
+
+ private:
+  void Capture(uint8_t coordinates);
+  Vector4 ReadField() const;
+  bool WriteField(uint8_t coordinates);
+
+  Channel& channel_;
+  uint8_t touched_ = 0;  // the pose has a track for it
+  uint8_t driven_ = 0;   // with a weight above 0
+  Vector4 value_;        // of the finished layers
+  Vector4 sum_{0};       // of the current layer
+  Vector4 weight_{0};
+  const void* step_;                    // of the finished layers
+  const void* heaviestStep_ = nullptr;  // of the current layer
+  float heaviestWeight_ = 0;
+};
+
 void PoseMixer::Add(const AnimationClip& clip, float time, float weight, int layer) {
   auto binding = std::ranges::find(bindings_, &clip, [](const Binding& other) { return other.Clip.Get(); });
   if (binding == bindings_.end()) {
     // The `Ref` only tells when the clip is unloaded, but it can't point to something constant.
-    binding =
-        bindings_.insert(binding, {const_cast<AnimationClip*>(&clip), std::vector(clip.Tracks().size(), UNBOUND)});
+    binding = bindings_.insert(binding,
+                               {const_cast<AnimationClip*>(&clip), std::vector(channels_.size(), Binding::NO_TRACK)});
     hasNewClip_ = true;
   }
   inputs_.push_back({static_cast<size_t>(binding - bindings_.begin()), time, weight, layer});
@@ -42,94 +71,99 @@ void PoseMixer::Apply(SceneObject& root, Leftovers leftovers) {
     hasNewClip_ = false;
     subtreeVersion_ = root.SubtreeVersion();
     ReleaseLostTargets(root);
-    BindMissingTargets(root);
+    BindTargets(root);
   }
-  if (std::exchange(isStale_, false) || inputs_ != lastInputs_) {
-    Mix();
-    Write(leftovers);
-  }
+  if (std::exchange(isStale_, false) || inputs_ != lastInputs_) WritePose(leftovers);
   inputs_.swap(lastInputs_);
   inputs_.clear();
   SendNotices();
 }
 
+// Targets.
+
 void PoseMixer::ReleaseLostTargets(const SceneObject& root) {
   for (size_t i = 0; i < channels_.size(); ++i) {
-    Channel& channel = channels_[i];
-    if (!channel.Address || (channel.Target && channel.Target->Owner().IsInside(root))) continue;
-    channel = {};
-    for (Binding& binding : bindings_) std::ranges::replace(binding.Channels, i, UNBOUND);
+    const Channel& channel = channels_[i];
+    if (channel.Address && !(channel.Target && channel.Target->Owner().IsInside(root))) Release(i);
   }
 }
 
-void PoseMixer::BindMissingTargets(const SceneObject& root) {
+void PoseMixer::Release(size_t channel) {
+  channels_[channel] = {};
+  for (Binding& binding : bindings_) binding.Tracks[channel] = Binding::NO_TRACK;
+}
+
+/// Finds the targets that were missing. Joints may have become objects since, and then go on from where they are.
+void PoseMixer::BindTargets(const SceneObject& root) {
+  const std::vector<Ref<IJoints>> models = root.GetComponentsInChildren<IJoints>(Inactive::Include);
   for (Binding& binding : bindings_) {
-    for (size_t i = 0; binding.Clip && i < binding.Channels.size(); ++i) {
-      if (binding.Channels[i] != UNBOUND) continue;
+    for (size_t i = 0; binding.Clip && i < binding.Clip->Tracks().size(); ++i) {
+      const auto index = static_cast<uint16_t>(i);
+      const auto bound = static_cast<size_t>(std::ranges::find(binding.Tracks, index) - binding.Tracks.begin());
+      const bool isBound = bound < channels_.size();
+      if (isBound && !channels_[bound].IsJoint) continue;
       const AnimationTrack& track = binding.Clip->Tracks()[i];
-      if (SceneMember* target = track.FindTarget(root)) {
-        binding.Channels[i] = GetChannel(track, target);
+      const AnimationTrack::Target target = track.FindTarget(root, models);
+      if (isBound && target.Member) {
+        isStale_ |= channels_[bound].Address != target.Address;
+        channels_[bound].Attach(target);
+      } else if (isBound) {
+        Release(bound);
+      } else if (target.Member) {
+        binding.Tracks[OpenChannel(track, target)] = index;
         isStale_ = true;
       }
     }
   }
 }
 
-size_t PoseMixer::GetChannel(const AnimationTrack& track, SceneMember* target) {
-  // Looked up again, because the two kinds of transform keep their fields in different places.
-  const Fields::Field& field = *target->Class().GetFields().FindField(track.Field->Name);
-  void* address = field.In(static_cast<DescribedObject*>(target));
-  auto channel = std::ranges::find(channels_, address, &Channel::Address);
+size_t PoseMixer::OpenChannel(const AnimationTrack& track, const AnimationTrack::Target& target) {
+  auto channel = std::ranges::find(channels_, target.Address, &Channel::Address);
   if (channel == channels_.end()) {
     channel = std::ranges::find(channels_, nullptr, &Channel::Address);
-    if (channel == channels_.end()) channel = channels_.emplace(channel);
-    channel->Address = address;
+    if (channel == channels_.end()) {
+      channel = channels_.emplace(channel);
+      for (Binding& binding : bindings_) binding.Tracks.push_back(Binding::NO_TRACK);
+    }
+    channel->Attach(target);
     channel->Kind = track.Kind;
-    channel->FloatCount = static_cast<uint8_t>(CountFloats(field));
-    channel->Target = target;
-    channel->Component = target == &target->Owner() ? nullptr : static_cast<SceneComponent*>(target);
-    channel->Type = field.Type;
-    if (track.Kind == TrackKind::Stepped) channel->RestStep = field.Type->Create();
+    const FieldType* type = target.Type->Type;
+    if (track.Kind == TrackKind::Stepped) channel->Jumps = std::make_unique<Steps>(Steps{type, type->Create()});
   }
   return static_cast<size_t>(channel - channels_.begin());
 }
 
-void PoseMixer::Mix() {
-  for (Channel& channel : channels_) {
-    channel.Value = channel.Rest;
-    channel.Step = channel.RestStep.get();
-  }
-  for (size_t i = 0; i < inputs_.size(); ++i) {
-    const Input& input = inputs_[i];
-    const Binding& binding = bindings_[input.Binding];
-    const std::vector<AnimationTrack>& tracks = binding.Clip->Tracks();
-    for (size_t track = 0; track < tracks.size(); ++track) {
-      const size_t channel = binding.Channels[track];
-      if (channel != UNBOUND) channels_[channel].Accumulate(tracks[track], input.Time, input.Weight);
+void PoseMixer::Channel::Attach(const AnimationTrack::Target& target) {
+  Address = target.Address;
+  FloatCount = static_cast<uint8_t>(CountFloats(*target.Type));
+  Target = Member = target.Member;
+  IsJoint = target.IsJoint;
+}
+
+// Writing.
+
+void PoseMixer::WritePose(Leftovers leftovers) {
+  for (size_t i = 0; i < channels_.size(); ++i) {
+    Channel& channel = channels_[i];
+    Blend blend(channel);
+    for (size_t input = 0; input < inputs_.size(); ++input) {
+      const auto& [binding, time, weight, layer] = inputs_[input];
+      const uint16_t track = bindings_[binding].Tracks[i];
+      if (track != Binding::NO_TRACK) blend.Add(bindings_[binding].Clip->Tracks()[track], time, weight);
+      if (input + 1 == inputs_.size() || inputs_[input + 1].Layer != layer) blend.FinishLayer();
     }
-    if (i + 1 < inputs_.size() && inputs_[i + 1].Layer == input.Layer) continue;
-    for (Channel& channel : channels_) channel.FinishLayer();
+    if (!blend.Write(leftovers)) continue;
+    const Notice::Call change = blend.IsOn() ? Notice::Call::SwitchOn : Notice::Call::SwitchOff;
+    AddNotice({channel.Member, channel.Kind == TrackKind::Switch ? change : Notice::Call::FieldsAnimated});
   }
 }
 
-void PoseMixer::Write(Leftovers leftovers) {
-  for (Channel& channel : channels_) {
-    const uint8_t coordinates = leftovers == Leftovers::Stay ? channel.Touched : channel.Touched | channel.Displaced;
-    if (coordinates == 0) continue;
-    const bool isChanged = channel.Write(coordinates);
-    channel.Displaced = static_cast<uint8_t>((channel.Displaced & ~coordinates) | channel.Driven);
-    channel.Touched = channel.Driven = 0;
-    if (!isChanged) continue;
-    const auto unsent = notices_.begin() + static_cast<std::ptrdiff_t>(sentNotices_);
-    if (channel.Kind == TrackKind::Switch) {
-      const bool isOn = channel.Value.x > NEGLIGIBLE_SHARE;
-      notices_.push_back({channel.Target.Get(), isOn ? Notice::Call::SwitchOn : Notice::Call::SwitchOff});
-    } else if (const Notice notice{channel.Component, Notice::Call::FieldsAnimated};
-               std::find(unsent, notices_.end(), notice) == notices_.end()) {
-      const auto isSwitch = [](const Notice& other) { return other.What != Notice::Call::FieldsAnimated; };
-      notices_.insert(std::find_if(unsent, notices_.end(), isSwitch), notice);
-    }
-  }
+void PoseMixer::AddNotice(Notice notice) {
+  if (notice.What != Notice::Call::FieldsAnimated) return notices_.push_back(notice);
+  const auto unsent = notices_.begin() + static_cast<std::ptrdiff_t>(sentNotices_);
+  if (std::find(unsent, notices_.end(), notice) != notices_.end()) return;
+  const auto isSwitch = [](const Notice& other) { return other.What != Notice::Call::FieldsAnimated; };
+  notices_.insert(std::find_if(unsent, notices_.end(), isSwitch), notice);
 }
 
 void PoseMixer::SendNotices() {
@@ -150,73 +184,83 @@ void PoseMixer::SendNotices() {
   sentNotices_ = 0;
 }
 
-// One channel.
+// One field.
 
-void PoseMixer::Channel::Capture(uint8_t coordinates) {
-  if (Kind == TrackKind::Stepped) {
-    Type->Copy(Address, RestStep.get());
-    WrittenStep = RestStep.get();
-    return;
-  }
-  Rest = SelectCoordinates(coordinates, ReadField(), Rest);
-  Value = SelectCoordinates(coordinates, Rest, Value);
-}
-
-void PoseMixer::Channel::Accumulate(const AnimationTrack& track, float time, float weight) {
-  const uint8_t coordinates = Kind == TrackKind::Rotation ? 0b1111 : track.Coordinates;
-  const auto atRest = static_cast<uint8_t>(coordinates & ~Displaced & ~Touched);
+void PoseMixer::Blend::Add(const AnimationTrack& track, float time, float weight) {
+  const bool isRotation = channel_.Kind == TrackKind::Rotation;
+  const uint8_t coordinates = isRotation ? 0b1111 : track.Coordinates;
+  const auto atRest = static_cast<uint8_t>(coordinates & ~channel_.Displaced & ~touched_);
   if (atRest != 0) Capture(atRest);
-  Touched |= coordinates;
+  touched_ |= coordinates;
   if (weight <= 0) return;
-  Driven |= coordinates;
-  if (Kind == TrackKind::Stepped) {
-    if (weight >= HeaviestWeight) HeaviestStep = track.EvaluateStep(time);
-    HeaviestWeight = std::max(HeaviestWeight, weight);
-    Weight.x += weight;
+  driven_ |= coordinates;
+  if (channel_.Jumps) {
+    if (weight >= heaviestWeight_) heaviestStep_ = track.EvaluateStep(time);
+    heaviestWeight_ = std::max(heaviestWeight_, weight);
+    weight_.x += weight;
     return;
   }
-  const Vector4 value = track.Evaluate(time, Rest);
+  const Vector4 value = track.Evaluate(time, channel_.Rest);
   const Vector4 weights = ExpandMask(coordinates) * weight;
-  Sum += (Kind == TrackKind::Rotation ? NearerSign(value, Sum) : value) * weights;
-  Weight += weights;
+  sum_ += (isRotation ? NearerSign(value, sum_) : value) * weights;
+  weight_ += weights;
 }
 
-void PoseMixer::Channel::FinishLayer() {
-  if (Weight == Vector4(0)) return;
-  if (Kind == TrackKind::Stepped) {
-    if (Weight.x >= 0.5f) Step = HeaviestStep;
-    HeaviestWeight = Weight.x = 0;
+void PoseMixer::Blend::FinishLayer() {
+  if (weight_ == Vector4(0)) return;
+  if (channel_.Jumps) {
+    if (weight_.x >= 0.5f) step_ = heaviestStep_;
+    heaviestWeight_ = weight_.x = 0;
     return;
   }
-  const Vector4 below = Kind == TrackKind::Rotation ? NearerSign(Value, Sum) : Value;
-  Value = Sum / glm::max(Weight, 1.0f) + below * glm::max(1.0f - Weight, 0.0f);
-  if (Kind == TrackKind::Rotation) Value = glm::normalize(Value);
-  Sum = Weight = Vector4(0);
+  const bool isRotation = channel_.Kind == TrackKind::Rotation;
+  const Vector4 below = isRotation ? NearerSign(value_, sum_) : value_;
+  value_ = sum_ / glm::max(weight_, 1.0f) + below * glm::max(1.0f - weight_, 0.0f);
+  if (isRotation) value_ = glm::normalize(value_);
+  sum_ = weight_ = Vector4(0);
 }
 
-Vector4 PoseMixer::Channel::ReadField() const {
-  if (FloatCount == 0) return Vector4(*static_cast<const bool*>(Address) ? 1 : 0);
+void PoseMixer::Blend::Capture(uint8_t coordinates) {
+  if (channel_.Jumps) {
+    channel_.Jumps->Type->Copy(channel_.Address, channel_.Jumps->Rest.get());
+    channel_.Jumps->Written = channel_.Jumps->Rest.get();
+    return;
+  }
+  channel_.Rest = SelectCoordinates(coordinates, ReadField(), channel_.Rest);
+  value_ = SelectCoordinates(coordinates, channel_.Rest, value_);
+}
+
+Vector4 PoseMixer::Blend::ReadField() const {
+  if (channel_.FloatCount == 0) return Vector4(*static_cast<const bool*>(channel_.Address) ? 1 : 0);
   Vector4 value(0);
-  for (int i = 0; i < FloatCount; ++i) value[i] = static_cast<const float*>(Address)[i];
+  for (int i = 0; i < channel_.FloatCount; ++i) value[i] = static_cast<const float*>(channel_.Address)[i];
   return value;
 }
 
-bool PoseMixer::Channel::Write(uint8_t coordinates) {
-  if (Kind == TrackKind::Stepped) {
-    if (std::exchange(WrittenStep, Step) == Step) return false;
-    Type->Copy(Step, Address);
+bool PoseMixer::Blend::Write(Leftovers leftovers) {
+  const auto coordinates =
+      static_cast<uint8_t>(leftovers == Leftovers::Stay ? touched_ : touched_ | channel_.Displaced);
+  if (coordinates == 0) return false;
+  channel_.Displaced = static_cast<uint8_t>((channel_.Displaced & ~coordinates) | driven_);
+  return WriteField(coordinates);
+}
+
+bool PoseMixer::Blend::WriteField(uint8_t coordinates) {
+  if (channel_.Jumps) {
+    if (std::exchange(channel_.Jumps->Written, step_) == step_) return false;
+    channel_.Jumps->Type->Copy(step_, channel_.Address);
     return true;
   }
-  if (FloatCount == 0) {
-    bool& flag = *static_cast<bool*>(Address);
-    if (flag == (Value.x > NEGLIGIBLE_SHARE)) return false;
-    if (Kind == TrackKind::Flag) flag = !flag;
+  if (channel_.FloatCount == 0) {
+    bool& flag = *static_cast<bool*>(channel_.Address);
+    if (flag == IsOn()) return false;
+    if (channel_.Kind == TrackKind::Flag) flag = !flag;
     return true;
   }
   bool isChanged = false;
-  for (int i = 0; i < FloatCount; ++i) {
-    float& number = static_cast<float*>(Address)[i];
-    if (coordinates >> i & 1) isChanged |= std::exchange(number, Value[i]) != Value[i];
+  for (int i = 0; i < channel_.FloatCount; ++i) {
+    float& number = static_cast<float*>(channel_.Address)[i];
+    if (coordinates >> i & 1) isChanged |= std::exchange(number, value_[i]) != value_[i];
   }
   return isChanged;
 }

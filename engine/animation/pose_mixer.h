@@ -29,8 +29,6 @@ class PoseMixer {
   void Invalidate() { isStale_ = true; }
 
  private:
-  static constexpr size_t UNBOUND = static_cast<size_t>(-1);
-
   struct Input {
     size_t Binding;
     float Time;
@@ -39,39 +37,33 @@ class PoseMixer {
     bool operator==(const Input&) const = default;
   };
   struct Binding {
+    static constexpr uint16_t NO_TRACK = 0xFFFF;
+
     Ref<AnimationClip> Clip;
-    std::vector<size_t> Channels;  // for each track
+    std::vector<uint16_t> Tracks;  // the index of the one that drives each channel
   };
-  /// One field of one target. The masks have a bit for each coordinate.
+  /// What a field needs that can't be blended.
+  struct Steps {
+    const FieldType* Type;
+    std::shared_ptr<void> Rest;
+    const void* Written = nullptr;
+  };
+  /// One field of one target. Each unit has dozens, so they are small. The mask has a bit for each coordinate.
   struct Channel {
-    void Capture(uint8_t coordinates);
-    void Accumulate(const AnimationTrack& track, float time, float weight);
-    void FinishLayer();
-    Vector4 ReadField() const;
-    /// Returns whether the field gets another value. A switch is left for its setter.
-    bool Write(uint8_t coordinates);
+    void Attach(const AnimationTrack::Target& target);
 
     void* Address = nullptr;  // null if the channel is free
     TrackKind Kind = TrackKind::Numbers;
     uint8_t FloatCount = 0;
-    uint8_t Touched = 0;    // the new pose has a track for it
-    uint8_t Driven = 0;     // with a weight above 0
     uint8_t Displaced = 0;  // the field doesn't hold its rest value
+    bool IsJoint = false;   // of a model, and no object yet
     Vector4 Rest{0};
-    Vector4 Value{0};  // of the finished layers
-    Vector4 Sum{0};    // of the current layer
-    Vector4 Weight{0};
-    Ref<SceneMember> Target;
-    SceneComponent* Component = nullptr;  // the target, unless that is an object
-
-    // Only for stepped tracks.
-    const FieldType* Type = nullptr;
-    std::shared_ptr<void> RestStep;
-    const void* Step = nullptr;          // of the finished layers
-    const void* HeaviestStep = nullptr;  // of the current layer
-    float HeaviestWeight = 0;
-    const void* WrittenStep = nullptr;
+    SceneMember* Member = nullptr;
+    Ref<SceneMember> Target;       // the same; tells when that is destroyed
+    std::unique_ptr<Steps> Jumps;  // only for stepped tracks
   };
+  /// The new value of one field.
+  class Blend;
   /// A call that is due after the fields are written.
   struct Notice {
     enum class Call : uint8_t { FieldsAnimated, SwitchOn, SwitchOff };
@@ -82,10 +74,11 @@ class PoseMixer {
   };
 
   void ReleaseLostTargets(const SceneObject& root);
-  void BindMissingTargets(const SceneObject& root);
-  size_t GetChannel(const AnimationTrack& track, SceneMember* target);
-  void Mix();
-  void Write(Leftovers leftovers);
+  void BindTargets(const SceneObject& root);
+  size_t OpenChannel(const AnimationTrack& track, const AnimationTrack::Target& target);
+  void Release(size_t channel);
+  void WritePose(Leftovers leftovers);
+  void AddNotice(Notice notice);
   void SendNotices();
 
   std::vector<Input> inputs_;

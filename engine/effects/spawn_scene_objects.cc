@@ -1,7 +1,6 @@
 #include "engine/effects/spawn_scene_objects.h"
 
 #include "engine/assets/codecs.h"
-#include "engine/models/model_renderer.h"
 #include "engine/scene/tree_copier.h"
 
 namespace game {
@@ -10,11 +9,6 @@ namespace {
 /// None only if callbacks have destroyed the root meanwhile.
 Ref<SceneObject> FindSpawnParent(SceneObject& root, const std::string& bone) {
   if (bone.empty()) return &root;
-  // A model that hasn't been created yet makes its bones when it is first asked for one.
-  for (const Ref<ModelRenderer>& model : root.GetComponentsInChildren<ModelRenderer>(Inactive::Include)) {
-    if (model) model->FindJoint(bone);
-  }
-  if (!root.IsAlive()) return nullptr;
   if (const Ref<SceneObject> byPath = root.FindChild(bone)) return byPath;
   if (const Ref<SceneObject> byName = root.FindDescendant(bone)) return byName;
   return &root;

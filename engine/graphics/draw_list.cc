@@ -6,6 +6,7 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/graphics/rendering.h"
+#include "engine/math/scalars.h"
 #include "engine/scene/transform.h"
 
 namespace game {
@@ -74,8 +75,14 @@ bool DrawList::MayBeHidden(const Bounds& bounds) const {
   const Vector3 reach = bounds.Size() * 0.25f;  // where only a hand or a foot is hidden, the rest can be seen anyway
   const Vector3 toEye = camera_->OrthographicSize() > 0 ? -camera_->FarClip() * eye.Forward() : eye.Position() - center;
   const Vector3 perUnit = 1.0f / toEye;  // there are many covers, and a division is slow
-  // Whether the line from the middle to the eye meets a cover that is widened by the reach. Most miss it on one axis.
+  // Nothing hides it above the highest cover, and the way up to there is short.
+  const float rise = (highestCover_ + reach.y - center.y) * perUnit.y;
+  const Vector3 end = center + toEye * (toEye.y > 0 ? Clamp01(rise) : 1);
+  const Bounds way = {glm::min(center, end) - reach, glm::max(center, end) + reach};
+  // Whether the line from the middle to the eye meets a cover that is widened by the reach.
   return std::ranges::any_of(covers_, [&](const Bounds& cover) {
+    if (cover.Min.x > way.Max.x || cover.Max.x < way.Min.x || cover.Min.z > way.Max.z || cover.Max.z < way.Min.z)
+      return false;
     float enter = 0, leave = 1;
     for (int axis = 0; axis < 3 && enter <= leave; ++axis) {
       const float a = (cover.Min[axis] - reach[axis] - center[axis]) * perUnit[axis];
@@ -118,6 +125,8 @@ DrawList::Batch& DrawList::OpenBatch(const Instances& added, bool isBehind) {
 
 void DrawList::AddBatches() {
   std::erase_if(covers_, [this](const Bounds& cover) { return !IsVisible(cover); });  // they hide nothing in view
+  highestCover_ = 0;
+  for (const Bounds& cover : covers_) highestCover_ = std::max(highestCover_, cover.Max.y);
   for (const Instances& added : instances_) {
     const Ref<Shader>& shader = added.Look->GetShader();
     if (!shader) continue;

@@ -89,6 +89,7 @@ class DrawList {
   std::vector<DrawCall> calls_;
   std::vector<Entry> entries_;
   std::vector<Bounds> covers_;
+  float highestCover_ = 0;
   std::vector<Instances> instances_;
   std::vector<Vector4> instanceValues_;
   std::vector<Batch> batches_;  // those from `batchCount_` on are kept for their memory

@@ -8,9 +8,11 @@
 namespace game {
 
 Quaternion FromEulerAngles(Vector3 degrees) {
-  const Vector3 radians = glm::radians(degrees);
-  return glm::angleAxis(radians.y, WORLD_UP) * glm::angleAxis(radians.x, WORLD_RIGHT) *
-         glm::angleAxis(radians.z, WORLD_FORWARD);
+  // The product of the three turns, written out, because clips do this for each joint in each frame.
+  const Vector3 half = glm::radians(degrees) * 0.5f;
+  const Vector3 c = glm::cos(half), s = glm::sin(half);
+  return {c.y * c.x * c.z + s.y * s.x * s.z, c.y * s.x * c.z + s.y * c.x * s.z, s.y * c.x * c.z - c.y * s.x * s.z,
+          c.y * c.x * s.z - s.y * s.x * c.z};
 }
 
 Vector3 ToEulerAngles(Quaternion rotation) {

@@ -1,11 +1,14 @@
 #include "engine/models/model_renderer.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <span>
 #include <string>
 #include <utility>
 
 #include "engine/assets/codecs.h"
+#include "engine/math/rotations.h"
 #include "engine/models/live_shadows.h"
 #include "engine/models/model_quality.h"
 #include "engine/models/model_resources.h"
@@ -77,74 +80,126 @@ void ModelRenderer::RefreshGroundShadow() {
   }
 }
 
+void ModelRenderer::OnFieldsAnimated() {
+  ++animationCount_;
+  RefreshGroundShadow();
+}
+
 // The skeleton.
 
 void ModelRenderer::BuildSkeleton() {
-  std::vector<Ref<Transform>> spare = std::exchange(joints_, {});
+  std::vector<PosedJoint> old = std::exchange(joints_, {});
   const Ref<Model> model = model_;
-  const auto findExisting = [&](const std::string& name, const SceneObject& parent) -> Ref<SceneObject> {
-    for (Ref<Transform>& old : spare) {
-      if (old && old->Owner().Name() == name) return &std::exchange(old, nullptr)->Owner();
+  const size_t count = model ? model->Traits().Joints.size() : 0;
+  const auto findExisting = [&](const std::string& name, const SceneObject* parent) -> Ref<SceneObject> {
+    for (PosedJoint& joint : old) {
+      if (joint.Object && joint.Object->Owner().Name() == name) return &std::exchange(joint.Object, nullptr)->Owner();
     }
-    // The copy of a live object has all its joints already, and a template may have some as direct children.
-    const Ref<SceneObject> inPlace = parent.FindChild(name);
-    return inPlace ? inPlace : Owner().FindChild(name);
+    // The copy of a live object has the same joints as objects, and a template may have some as direct children.
+    for (const SceneObject* place : std::initializer_list<const SceneObject*>{parent, &Owner()}) {
+      if (!place) continue;
+      const auto child = std::ranges::find(place->Children(), name, &SceneObject::Name);
+      if (child != place->Children().end()) return *child;
+    }
+    return nullptr;
   };
 
-  // Making and moving objects runs callbacks, which may destroy anything or set another model.
-  std::vector<Ref<Transform>> joints;
-  for (size_t i = 0; model && i < model->Traits().Joints.size(); ++i) {
-    const Joint joint = model->Traits().Joints[i];
+  std::vector<Ref<SceneObject>> objects;
+  for (size_t i = 0; i < count; ++i) {
+    const Joint& joint = model->Traits().Joints[i];
     const bool isRoot = joint.Parent == Joint::NO_PARENT;
+    objects.push_back(findExisting(joint.Name, isRoot ? nullptr : objects[joint.Parent].Get()));
     const Vector3 offset = joint.Position - (isRoot ? Vector3(0) : model->Traits().Joints[joint.Parent].Position);
-    const Ref<Transform> parent = isRoot ? &GetTransform() : joints[joint.Parent];
-    Ref<SceneObject> object = parent ? findExisting(joint.Name, parent->Owner()) : nullptr;
-    if (object) {
-      object->SetParent(&parent->Owner());
-    } else if (parent) {
-      object = SceneObject::Create(joint.Name, &parent->Owner());
-    }
-    joints.emplace_back(object ? &object->GetTransform() : nullptr);
-    if (!object) continue;
-    object->SetLayer(Owner().Layer());
-    object->GetTransform().SetLocalPosition(offset);
-    object->GetTransform().SetLocalEulerAngles(joint.Angles);
-    object->GetTransform().SetLocalScale(Vector3(1));
+    joints_.emplace_back().Local = {offset, FromEulerAngles(joint.Angles)};
   }
-  if (model != model_) return;
-  joints_ = std::move(joints);
   pose_.MoveCount.reset();
   Values().SetKeyword(SKINNED_KEYWORD, model && model->Traits().BoneCount > 0);
-  for (const Ref<Transform>& old : spare) {
-    if (old) old->Owner().DestroyImmediate();
+  Owner().MarkSubtreeChanged();  // so that clips look for the joints again
+
+  // Making, moving and destroying objects runs callbacks, which may destroy anything or set another model.
+  for (size_t i = 0; i < count && model == model_; ++i) {
+    if (objects[i]) MakeObject(i, objects[i]);
+  }
+  for (const PosedJoint& joint : old) {
+    if (joint.Object) joint.Object->Owner().DestroyImmediate();
   }
 }
 
-Ref<SceneObject> ModelRenderer::FindJoint(std::string_view name) {
-  if (joints_.empty() && !Owner().IsTemplate()) BuildSkeleton();
-  for (const Ref<Transform>& joint : joints_) {
-    if (joint && joint->Owner().Name() == name) return &joint->Owner();
+void ModelRenderer::MakeObject(size_t index, Ref<SceneObject> object) {
+  if (joints_[index].IsObject) return;
+  const Ref<Model> model = model_;
+  const Joint& joint = model->Traits().Joints[index];
+  const bool isRoot = joint.Parent == Joint::NO_PARENT;
+  if (!isRoot) MakeObject(joint.Parent);
+  if (model != model_) return;
+  const Ref<Transform> parent = isRoot ? &GetTransform() : joints_[joint.Parent].Object;
+  if (!parent) return;
+  if (object) {
+    object->SetParent(&parent->Owner());
+  } else {
+    object = SceneObject::Create(joint.Name, &parent->Owner());
+  }
+  if (!object || model != model_) return;
+  object->SetLayer(Owner().Layer());
+  Transform& transform = object->GetTransform();
+  PosedJoint& posed = joints_[index];
+  transform.SetLocalPosition(posed.Local.Position);
+  transform.SetLocalRotation(posed.Local.Rotation);
+  transform.SetLocalScale(posed.Local.Scale);
+  posed.Object = &transform;
+  posed.IsObject = true;
+}
+
+ModelRenderer::PosedJoint* ModelRenderer::FindPosedJoint(std::string_view name) {
+  if (joints_.empty() && model_ && !model_->Traits().Joints.empty() && !Owner().IsTemplate()) BuildSkeleton();
+  for (size_t i = 0; i < joints_.size(); ++i) {
+    if (model_->Traits().Joints[i].Name == name) return &joints_[i];
   }
   return nullptr;
+}
+
+Ref<SceneObject> ModelRenderer::FindJoint(std::string_view name) {
+  const PosedJoint* joint = FindPosedJoint(name);
+  if (!joint) return nullptr;
+  const auto index = static_cast<size_t>(joint - joints_.data());
+  MakeObject(index);
+  return index < joints_.size() && joints_[index].Object ? &joints_[index].Object->Owner() : nullptr;
+}
+
+Placement* ModelRenderer::FindJointPlacement(std::string_view name) {
+  PosedJoint* joint = FindPosedJoint(name);
+  return joint && !joint->IsObject ? &joint->Local : nullptr;
 }
 
 const ModelRenderer::Pose& ModelRenderer::GetPose() const {
   const size_t boneCount = std::min(model_->Traits().BoneCount, joints_.size());
   // The counts only grow, so their sum changes with any of them. A destroyed bone counts for more than all moves.
-  uint64_t moveCount = GetTransform().MoveCount();
-  for (size_t i = 0; i < boneCount; ++i) moveCount += joints_[i] ? joints_[i]->MoveCount() : uint64_t{1} << 40;
+  uint64_t moveCount = uint64_t{GetTransform().MoveCount()} + animationCount_;
+  for (const PosedJoint& bone : std::span(joints_).first(boneCount)) {
+    if (bone.IsObject) moveCount += bone.Object ? bone.Object->MoveCount() : uint64_t{1} << 40;
+  }
   if (std::exchange(pose_.MoveCount, moveCount) == moveCount) return pose_;
 
   std::optional<Bounds> box;
-  pose_.BoneRows.assign(3 * boneCount, Vector4(0));  // the vertices of a destroyed bone collapse and vanish
+  std::array<Matrix4, MAX_BONES> toWorld;
+  pose_.BoneRows.resize(3 * boneCount);
   for (size_t i = 0; i < boneCount; ++i) {
-    if (!joints_[i]) continue;
-    Matrix4 toWorld = joints_[i]->LocalToWorld();
-    const Bounds boneBox = TransformBounds(toWorld, model_->BoneBounds()[i]);
-    box = Encapsulate(box.value_or(boneBox), boneBox);
-    toWorld[3] = toWorld * Vector4(-model_->Traits().Joints[i].Position, 1);
-    const Matrix4 rows = glm::transpose(toWorld);
+    const Joint& rest = model_->Traits().Joints[i];
+    const PosedJoint& bone = joints_[i];
+    if (bone.IsObject) {
+      // The vertices of a destroyed bone, and of those below it, collapse and vanish.
+      toWorld[i] = bone.Object ? bone.Object->LocalToWorld() : Matrix4(0);
+    } else {
+      const Matrix4& parent = rest.Parent == Joint::NO_PARENT ? GetTransform().LocalToWorld() : toWorld[rest.Parent];
+      toWorld[i] = parent * bone.Local.ToMatrix();
+    }
+    Matrix4 fromRest = toWorld[i];
+    fromRest[3] = fromRest * Vector4(-rest.Position, 1);
+    const Matrix4 rows = glm::transpose(fromRest);
     std::copy_n(&rows[0], 3, &pose_.BoneRows[3 * i]);
+    if (toWorld[i] == Matrix4(0)) continue;
+    const Bounds boneBox = TransformBounds(toWorld[i], model_->BoneBounds()[i]);
+    box = Encapsulate(box.value_or(boneBox), boneBox);
   }
   pose_.Box = box ? *box : TransformBounds(GetTransform().LocalToWorld(), model_->RestBounds());
   return pose_;

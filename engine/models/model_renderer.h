@@ -19,19 +19,20 @@
 #include "engine/graphics/mesh_surface.h"
 #include "engine/graphics/renderer.h"
 #include "engine/models/model.h"
+#include "engine/scene/joints.h"
 
 namespace game {
 
 class ModelResources;
 
-/// Draws a model. When it is created, it makes the model's bones and attachment points as objects below its own, in
-/// their rest pose. Each vertex follows one bone. Without a `material` it takes the one for the model's style.
-class ModelRenderer final : public Renderer, public IMeshSurface {
+/// Draws a model. Its bones and attachment points are joints below its object, at first in their rest pose. Each vertex
+/// follows one bone. Without a `material` it takes the one for the model's style.
+class ModelRenderer final : public Renderer, public IMeshSurface, public IJoints {
  public:
   void Describe(Fields& fields) override;
 
   const Ref<Model>& GetModel() const { return model_; }
-  /// Bones and points that both models have stay the same objects. The others are destroyed.
+  /// Bones and points that both models have stay the same objects. Other objects of joints are destroyed.
   void SetModel(Ref<Model> model);
   void SetDetail(Detail detail) { detail_ = detail; }
   Color TeamColor() const { return teamColor_.a > 0 || !model_ ? teamColor_ : ToColor(model_->Traits().TeamColor); }
@@ -45,16 +46,23 @@ class ModelRenderer final : public Renderer, public IMeshSurface {
   bool CastsShadow() const { return castsShadow_; }
   void SetCastsShadow(bool castsShadow);
 
-  /// A bone or an attachment point, or none. It also works before the component is created, as on an inactive object.
-  Ref<SceneObject> FindJoint(std::string_view name);
+  // These two also work before the component is created, as on an inactive object.
+  Ref<SceneObject> FindJoint(std::string_view name) override;
+  Placement* FindJointPlacement(std::string_view name) override;
 
   Bounds WorldBounds() const override;
   const Mesh* SurfaceMesh() const override { return model_ ? &model_->GetMesh(detail_) : nullptr; }
   Vector3 VertexInWorld(size_t vertex) const override;
   void AddDrawCalls(DrawList& list) override;
-  void OnFieldsAnimated() override { RefreshGroundShadow(); }
+  void OnFieldsAnimated() override;
 
  private:
+  /// A bone or an attachment point.
+  struct PosedJoint {
+    Placement Local;        // while it is no object
+    bool IsObject = false;  // it is one, or was before that was destroyed
+    Ref<Transform> Object;
+  };
   /// What follows from where the object and its bones are.
   struct Pose {
     std::optional<uint64_t> MoveCount;  // of the object and all bones together, when the rest was worked out
@@ -67,6 +75,10 @@ class ModelRenderer final : public Renderer, public IMeshSurface {
   void OnDisabled() override;
 
   void BuildSkeleton();
+  /// Null if there is none.
+  PosedJoint* FindPosedJoint(std::string_view name);
+  /// Makes the joint an object, or takes the one that is given.
+  void MakeObject(size_t joint, Ref<SceneObject> object = nullptr);
   void ChooseMaterial();
   /// Tells the ground if this has begun or ceased to shade it.
   void RefreshGroundShadow();
@@ -84,7 +96,8 @@ class ModelRenderer final : public Renderer, public IMeshSurface {
   bool castsShadow_ = true;
 
   ModelResources* resources_ = nullptr;  // from its creation on
-  std::vector<Ref<Transform>> joints_;
+  std::vector<PosedJoint> joints_;  // in the order of the model's
+  uint32_t animationCount_ = 0;     // how often a clip has moved joints that are no objects
   Ref<Model> groundShadowOf_;
   mutable Pose pose_;
 };

@@ -9,6 +9,7 @@
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/guard.h"
+#include "engine/scene/joints.h"
 #include "engine/scene/scene_graph.h"
 #include "engine/scene/transform.h"
 
@@ -98,7 +99,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   if (parent && parent->IsInside(*this)) {
     throw std::logic_error(fmt::format("[SceneObject] '{}' can't become a child of '{}'.", Path(), parent->Path()));
   }
-  const Transform::Placement world = transform_->WorldPlacement();
+  const Placement world = transform_->WorldPlacement();
   std::erase(Siblings(), this);
   SceneObject* oldParent = std::exchange(parent_, parent);
   Siblings().push_back(this);
@@ -138,16 +139,33 @@ Ref<SceneObject> SceneObject::FindChild(std::string_view path) const {
   SceneObject* object = &Owner();
   for (const std::string_view name : Split(path, '/')) {
     const auto child = std::ranges::find(object->children_, name, &SceneObject::name_);
-    if (child == object->children_.end()) return nullptr;
-    object = *child;
+    const Ref<SceneObject> found = child != object->children_.end() ? *child : object->FindJoint(name);
+    if (!found || found->parent_ != object) return nullptr;
+    object = found.Get();
   }
   return object;
 }
 
 Ref<SceneObject> SceneObject::FindDescendant(std::string_view name) const {
+  SceneObject* existing = FindExisting(name);
+  return existing ? existing : FindJoint(name);
+}
+
+SceneObject* SceneObject::FindExisting(std::string_view name) const {
   for (SceneObject* child : children_) {
     if (child->name_ == name) return child;
-    if (Ref<SceneObject> found = child->FindDescendant(name)) return found;
+    if (SceneObject* found = child->FindExisting(name)) return found;
+  }
+  return nullptr;
+}
+
+Ref<SceneObject> SceneObject::FindJoint(std::string_view name) const {
+  if (IsTemplate()) return nullptr;
+  std::vector<Ref<IJoints>> models = GetComponentsInChildren<IJoints>(Inactive::Include);
+  models.push_back(GetComponentInParents<IJoints>());
+  for (const Ref<IJoints>& model : models) {
+    const Ref<SceneObject> joint = model ? model->FindJoint(name) : nullptr;
+    if (joint && joint->IsInside(*this)) return joint;
   }
   return nullptr;
 }

@@ -64,6 +64,8 @@ class SceneObject final : public SceneMember {
   /// An index past the end means last.
   void SetSiblingIndex(size_t index);
   void SetAsLastSibling() { SetSiblingIndex(static_cast<size_t>(-1)); }
+  // These two also find the joints of models, which become objects then.
+
   /// Follows a path of names such as "Frame/Title". Empty if it leads nowhere.
   Ref<SceneObject> FindChild(std::string_view path) const;
   /// The first object of that name below it, depth first.
@@ -117,6 +119,9 @@ class SceneObject final : public SceneMember {
   bool IsBeingDestroyed() const;
   /// The list that holds it: its parent's children, or the scene's roots.
   std::vector<SceneObject*>& Siblings() const;
+  SceneObject* FindExisting(std::string_view name) const;
+  /// A joint of that name below it, from the models on it, below it or above it.
+  Ref<SceneObject> FindJoint(std::string_view name) const;
   /// Appends all components on it and below it, parents first.
   void CollectComponents(std::vector<SceneComponent*>* components) const;
 

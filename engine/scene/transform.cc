@@ -15,6 +15,12 @@ Vector3 Unscale(Vector3 value, Vector3 scale) {
 
 }  // namespace
 
+Matrix4 Placement::ToMatrix() const {
+  const glm::mat3 axes = glm::mat3_cast(Rotation);
+  return {Vector4(axes[0] * Scale.x, 0), Vector4(axes[1] * Scale.y, 0), Vector4(axes[2] * Scale.z, 0),
+          Vector4(Position, 1)};
+}
+
 void Transform::Describe(Fields& fields) {
   fields.Add("position", local_.Position);
   fields.Add("rotation", local_.Rotation);
@@ -59,12 +65,6 @@ void Transform::SetEulerAngles(Vector3 degrees) { SetRotation(FromEulerAngles(de
 
 void Transform::LookAt(Vector3 target, Vector3 up) { SetRotation(LookRotation(target - Position(), up)); }
 
-Matrix4 Transform::LocalToParent() const {
-  const glm::mat3 axes = glm::mat3_cast(local_.Rotation);
-  return {Vector4(axes[0] * local_.Scale.x, 0), Vector4(axes[1] * local_.Scale.y, 0),
-          Vector4(axes[2] * local_.Scale.z, 0), Vector4(LocalPosition(), 1)};
-}
-
 const Matrix4& Transform::LocalToWorld() const {
   WorldPlacement();
   return localToWorld_;
@@ -81,7 +81,7 @@ const Transform* Transform::ParentTransform() const {
   return parent ? &parent->GetTransform() : nullptr;
 }
 
-const Transform::Placement& Transform::WorldPlacement() const {
+const Placement& Transform::WorldPlacement() const {
   if (!isStale_) return world_;
   isStale_ = isMarked_ = false;
   localToWorld_ = LocalToParent();

@@ -7,6 +7,15 @@
 
 namespace game {
 
+/// Where something is in the space of what it belongs to.
+struct Placement {
+  Matrix4 ToMatrix() const;
+
+  Vector3 Position{0};
+  Quaternion Rotation = NO_ROTATION;
+  Vector3 Scale{1};
+};
+
 /// Where an object is. Local values are relative to its parent; the others are in the world. World values are worked
 /// out when they are asked for, and kept until the object or one above it moves.
 class Transform : public SceneComponent {
@@ -40,7 +49,7 @@ class Transform : public SceneComponent {
   /// Turns its forward axis towards a point in the world.
   void LookAt(Vector3 target, Vector3 up = WORLD_UP);
 
-  Matrix4 LocalToParent() const;
+  Matrix4 LocalToParent() const { return Placement{LocalPosition(), local_.Rotation, local_.Scale}.ToMatrix(); }
   const Matrix4& LocalToWorld() const;
   Vector3 TransformPoint(Vector3 local) const { return LocalToWorld() * Vector4(local, 1); }
   /// Along an axis that is scaled to 0, the result is 0.
@@ -66,12 +75,6 @@ class Transform : public SceneComponent {
   friend class RectTransform;
   friend class SceneObject;
   friend class TreeCopier;
-
-  struct Placement {
-    Vector3 Position{0};
-    Quaternion Rotation = NO_ROTATION;
-    Vector3 Scale{1};
-  };
 
   const Transform* ParentTransform() const;
   const Placement& WorldPlacement() const;

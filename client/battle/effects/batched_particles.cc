@@ -27,8 +27,6 @@ struct BatchedParticles::Batches {
     Properties Values = {};
   };
 
-  static Batches& Current() { return App::Current().Global<Batches>(); }
-
   MeshData& Open(int layer, const Ref<Material>& look, Texture* image) {
     for (Batch& batch : All) {
       if (batch.Layer == layer && batch.Look.Get() == look.Get() && batch.Image.Get() == image)
@@ -54,39 +52,38 @@ void BatchedParticles::OnEnabled() {
   Drawable::OnEnabled();
   system_ = GetComponent<ParticleSystem>();
   order_ = system_->SortingOrder();
-  auto& members = Batches::Current().Members;
+  batches_ = &App::Current().Global<Batches>();
+  auto& members = batches_->Members;
   members.insert(std::ranges::upper_bound(members, order_, {}, &BatchedParticles::order_), this);
 }
 
 void BatchedParticles::OnDisabled() {
   Drawable::OnDisabled();
-  Batches& batches = Batches::Current();
-  std::erase(batches.Members, this);
-  if (batches.Members.empty()) batches.All.clear();
+  std::erase(batches_->Members, this);
+  if (batches_->Members.empty()) batches_->All.clear();
 }
 
 void BatchedParticles::AddDrawCalls(DrawList& list) {
   // Effects have no shadows. A camera that paints some while another one draws mustn't rebuild that one's mesh.
   if (!list.GetCamera().OnlyPass().empty()) return;
-  Batches& batches = Batches::Current();
   const int layer = Owner().Layer();
   const auto isOnLayer = [layer](const BatchedParticles* member) { return member->Owner().Layer() == layer; };
-  const auto first = std::ranges::find_if(batches.Members, isOnLayer);
-  if (first == batches.Members.end() || *first != this) return;
+  const auto first = std::ranges::find_if(batches_->Members, isOnLayer);
+  if (first == batches_->Members.end() || *first != this) return;
 
-  for (Batches::Batch& batch : batches.All) {
+  for (Batches::Batch& batch : batches_->All) {
     if (batch.Layer == layer) batch.Geometry->Edit().Clear();
   }
-  for (const BatchedParticles* member : batches.Members) {
-    if (isOnLayer(member)) member->AddTo(batches, list);
+  for (const BatchedParticles* member : batches_->Members) {
+    if (isOnLayer(member)) member->AddTo(list);
   }
-  for (const Batches::Batch& batch : batches.All) {
+  for (const Batches::Batch& batch : batches_->All) {
     if (batch.Layer != layer || !batch.Look || batch.Geometry->Data().Indices.empty()) continue;
     list.Add({.Geometry = batch.Geometry.get(), .Look = batch.Look.Get(), .Own = &batch.Values}, Vector3(0));
   }
 }
 
-void BatchedParticles::AddTo(Batches& batches, DrawList& list) const {
+void BatchedParticles::AddTo(DrawList& list) const {
   if (!material_ || !system_ || system_->Particles().empty()) return;
   const ParticleGeometry geometry(system_->Particles(), system_->Settings(), system_->SpaceToWorld());
   const Bounds bounds = geometry.Measure();
@@ -94,7 +91,7 @@ void BatchedParticles::AddTo(Batches& batches, DrawList& list) const {
   // The order of solids can't be seen. A camera with a material of its own couldn't draw the copies.
   if (!list.GetCamera().Replacement() && geometry.AddInstances(list, *material_, bounds)) return;
   const SpriteAtlas::Region region = CanvasSystem::Current().Atlas().Find(sprite_.Get(), 1);
-  MeshData& mesh = batches.Open(Owner().Layer(), material_, region.Holder);
+  MeshData& mesh = batches_->Open(Owner().Layer(), material_, region.Holder);
   const size_t first = mesh.Uv0.size();
   geometry.Build(list.GetCamera(), &mesh);
   for (Vector4& uv : std::span(mesh.Uv0).subspan(first)) {

@@ -1,6 +1,6 @@
 // Draws the particles of the system beside it together with those of all others that have the same material. So the
-// sprites of a battle take two draw calls, and one more for what distorts the picture, and balls and debris one for each
-// 48. The `ParticleSystem` itself has no material then.
+// sprites of a battle take two draw calls, and one more for what distorts the picture. Balls and debris are copies of a
+// mesh, and take one for each 48. The `ParticleSystem` itself has no material then.
 //
 //     BatchedParticles:
 //       material: air.yaml
@@ -31,13 +31,14 @@ class BatchedParticles final : public Drawable {
 
   void OnEnabled() override;
   void OnDisabled() override;
-  void AddTo(Batches& batches, DrawList& list) const;
+  void AddTo(DrawList& list) const;
 
   Ref<Material> material_;
   Ref<Sprite> sprite_;
   float additive_ = 0;
   float depthOffset_ = 0;
 
+  Batches* batches_ = nullptr;  // from when it is enabled
   Ref<ParticleSystem> system_;
   int order_ = 0;
 };

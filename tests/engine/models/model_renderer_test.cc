@@ -97,17 +97,26 @@ TEST_F(ModelRendererTest, VerticesAndBoundsFollowTheBones) {
   EXPECT_THAT(PixelAt(-1, 0), IsColor(BODY, 8));
 }
 
-TEST_F(ModelRendererTest, ClipsAboveItFindItsBonesInTheFirstFrame) {
+TEST_F(ModelRendererTest, ClipsMoveItsBonesFromTheFirstFrameOnAndGoOnWhenThoseBecomeObjects) {
   const Ref<SceneObject> waving = app_.Spawn("waving.yaml");
+  const auto& model = *waving->GetComponentInChildren<ModelRenderer>();
   app_.Frames(1);
-  EXPECT_EQ(waving->FindDescendant("Arm")->GetTransform().Position(), Vector3(1, 2, 0));
+  EXPECT_EQ(model.WorldBounds().Max.y, 2.5f);
+  EXPECT_THAT(GetAllChildren(&model.Owner()), testing::IsEmpty());
+  const Ref<SceneObject> arm = waving->FindDescendant("Arm");
+  for (int frame = 0; frame < 2; ++frame, app_.Frames(1)) {
+    EXPECT_EQ(arm->GetTransform().Position(), Vector3(1, 2, 0));
+    EXPECT_EQ(model.WorldBounds().Max.y, 2.5f);
+  }
+  arm->GetTransform().SetLocalPosition({1, 3, 0});
+  EXPECT_EQ(model.WorldBounds().Max.y, 3.5f);
 }
 
 TEST_F(ModelRendererTest, ACopyOfALiveObjectHasOneSkeletonOfItsOwnAtRest) {
   robot_->FindDescendant("Arm")->GetTransform().SetLocalPosition({1, 2, 0});
   const Ref<SceneObject> copy = Instantiate(*robot_);
   robot_->DestroyImmediate();
-  EXPECT_EQ(GetAllChildren(copy.Get()).size(), 3u);
+  EXPECT_EQ(GetAllChildren(copy.Get()).size(), 2u);
   EXPECT_THAT(PixelAt(2.5f, 0), IsColor(ARM, 12));
 }
 
@@ -131,10 +140,9 @@ TEST_F(ModelRendererTest, AnotherModelKeepsOnlyTheJointsThatBothHave) {
   EXPECT_THAT(PixelAt(0, 0), IsColor(NOTHING));
 }
 
-TEST_F(ModelRendererTest, SurvivesBeingDestroyedWhileItMakesBones) {
-  renderer_->SetModel(nullptr);
+TEST_F(ModelRendererTest, SurvivesBeingDestroyedWhileItMakesObjectsOfJoints) {
   robot_->AddComponent<ChildWatcher>()->Action = [&] { robot_->DestroyImmediate(); };
-  renderer_->SetModel(Load("robot.model"));
+  EXPECT_FALSE(robot_->FindDescendant("Hand"));
   EXPECT_FALSE(robot_);
   EXPECT_THAT(PixelAt(0, 0), IsColor(NOTHING));
 }

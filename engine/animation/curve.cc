@@ -45,7 +45,7 @@ Curve Curve::Linear(float startTime, float startValue, float endTime, float endV
 
 float Curve::Evaluate(float time) const {
   if (Keys.empty()) return 0;
-  const auto next = std::ranges::upper_bound(Keys, time, {}, &Key::Time);
+  const auto next = std::ranges::find_if(Keys, [time](const Key& key) { return key.Time > time; });  // there are few
   if (next == Keys.begin()) return next->Value;
   const Key& from = *(next - 1);
   if (next == Keys.end()) return from.Value;

@@ -214,8 +214,12 @@ void PoseMixer::Blend::FinishLayer() {
     return;
   }
   const bool isRotation = channel_.Kind == TrackKind::Rotation;
-  const Vector4 below = isRotation ? NearerSign(value_, sum_) : value_;
-  value_ = sum_ / glm::max(weight_, 1.0f) + below * glm::max(1.0f - weight_, 0.0f);
+  if (weight_ == Vector4(1)) {
+    value_ = sum_;  // as nearly always, and it saves a third of the work
+  } else {
+    const Vector4 below = isRotation ? NearerSign(value_, sum_) : value_;
+    value_ = sum_ / glm::max(weight_, 1.0f) + below * glm::max(1.0f - weight_, 0.0f);
+  }
   if (isRotation) value_ = glm::normalize(value_);
   sum_ = weight_ = Vector4(0);
 }

@@ -74,8 +74,9 @@ struct ParticleSolids {
 
   /// Null for a figure that is flat.
   static const Mesh* Find(Figure figure) {
+    if (figure != Figure::Ball && figure != Figure::Debris) return nullptr;
     const auto& solids = App::Current().Global<ParticleSolids>();
-    return figure == Figure::Ball ? solids.Ball.get() : figure == Figure::Debris ? solids.Debris.get() : nullptr;
+    return figure == Figure::Ball ? solids.Ball.get() : solids.Debris.get();
   }
 
   Owned<Mesh> Ball = CreateAsset<Mesh>();
@@ -126,13 +127,17 @@ void ParticleGeometry::Build(const Camera& camera, MeshData* mesh) const {
 bool ParticleGeometry::AddInstances(DrawList& list, const Material& material, const Bounds& bounds) const {
   const Mesh* solid = ParticleSolids::Find(settings_.DrawnAs);
   if (!solid) return false;
-  auto value = list.AddInstances(*solid, material, bounds, 4, particles_.size()).begin();
-  for (const Particle& particle : particles_) {
-    Matrix4 toWorld(GetSolidAxes(particle) * GetRadius(particle));
-    toWorld[3] = {GetPosition(particle), 1};
-    const Matrix4 rows = glm::transpose(toWorld);
-    const Color color = settings_.CurrentColor(particle);
-    for (const Vector4 each : {rows[0], rows[1], rows[2], {color.r, color.g, color.b, color.a}}) *value++ = each;
+  constexpr size_t VALUES = 4, MOST = DrawList::MAX_INSTANCE_VALUES / VALUES;
+  for (auto left = particles_; !left.empty(); left = left.subspan(std::min(left.size(), MOST))) {
+    const auto drawn = left.first(std::min(left.size(), MOST));
+    auto value = list.AddInstances(*solid, material, bounds, VALUES, drawn.size()).begin();
+    for (const Particle& particle : drawn) {
+      Matrix4 toWorld(GetSolidAxes(particle) * GetRadius(particle));
+      toWorld[3] = {GetPosition(particle), 1};
+      const Matrix4 rows = glm::transpose(toWorld);
+      const Color color = settings_.CurrentColor(particle);
+      for (const Vector4 each : {rows[0], rows[1], rows[2], {color.r, color.g, color.b, color.a}}) *value++ = each;
+    }
   }
   return true;
 }

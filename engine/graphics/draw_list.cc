@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "engine/graphics/camera.h"
 #include "engine/graphics/rendering.h"
@@ -22,7 +21,7 @@ void DrawList::Begin(const Camera& camera) {
   entries_.clear();
   covers_.clear();
   instances_.clear();
-  instanceValues_.clear();
+  batchCount_ = 0;
   const Matrix4 view = camera.ViewMatrix();
   depthRow_ = glm::transpose(view)[2];
   const Matrix4 rows = glm::transpose(camera.ProjectionMatrix() * view);
@@ -63,10 +62,14 @@ void DrawList::AddPasses(const DrawCall& call, Vector3 center, int sortingOrder,
 
 std::span<Vector4> DrawList::AddInstances(const Mesh& mesh, const Material& material, const Bounds& bounds,
                                           size_t valuesOfEach, size_t count) {
-  const size_t first = instanceValues_.size();
-  instances_.push_back({&mesh, &material, first, valuesOfEach, count, bounds});
-  instanceValues_.resize(first + valuesOfEach * count);
-  return std::span(instanceValues_).subspan(first);
+  const size_t valueCount = valuesOfEach * count;
+  const size_t index = OpenBatch(mesh, material, false, valueCount, bounds.Center());
+  Batch& batch = batches_[index];
+  const size_t first = batch.Values.size();
+  batch.Values.resize(first + valueCount);
+  batch.Call.InstanceCount += static_cast<int>(count);
+  instances_.push_back({index, first, valueCount, static_cast<int>(count), bounds});
+  return std::span(batch.Values).subspan(first);
 }
 
 bool DrawList::MayBeHidden(const Bounds& bounds) const {
@@ -94,46 +97,43 @@ bool DrawList::MayBeHidden(const Bounds& bounds) const {
   });
 }
 
-void DrawList::AddToBatches(const Instances& added, bool isBehind) {
-  auto values = std::span(instanceValues_).subspan(added.FirstValue, added.ValueCount * added.Count);
-  while (!values.empty()) {
-    Batch& batch = OpenBatch(added, isBehind);
-    const size_t room = (MAX_INSTANCE_VALUES - batch.Values.size()) / added.ValueCount;
-    const auto fitting = values.first(std::min(room * added.ValueCount, values.size()));
-    batch.Values.insert(batch.Values.end(), fitting.begin(), fitting.end());
-    batch.Call.InstanceCount += static_cast<int>(fitting.size() / added.ValueCount);
-    values = values.subspan(fitting.size());
+size_t DrawList::OpenBatch(const Mesh& mesh, const Material& material, bool isBehind, size_t valueCount,
+                           Vector3 center) {
+  // From the end, because the older ones are full.
+  for (size_t i = batchCount_; i-- > 0;) {
+    const Batch& batch = batches_[i];
+    if (batch.Call.Geometry == &mesh && batch.Call.Look == &material && batch.IsBehind == isBehind &&
+        batch.Values.size() + valueCount <= MAX_INSTANCE_VALUES) {
+      return i;
+    }
   }
+  if (batches_.size() == batchCount_) batches_.emplace_back();
+  Batch& opened = batches_[batchCount_];
+  opened.Call = {.Geometry = &mesh, .Look = &material, .InstanceCount = 0};
+  opened.IsBehind = isBehind;
+  opened.Center = center;
+  opened.Values.clear();
+  return batchCount_++;
 }
 
-DrawList::Batch& DrawList::OpenBatch(const Instances& added, bool isBehind) {
-  const auto hasRoom = [&](const Batch& batch) {
-    return batch.Call.Geometry == added.Geometry && batch.Call.Look == added.Look && batch.IsBehind == isBehind &&
-           batch.Values.size() + added.ValueCount <= MAX_INSTANCE_VALUES;
-  };
-  size_t index = 0;
-  while (index < batchCount_ && !hasRoom(batches_[index])) ++index;
-  if (index < batchCount_) return batches_[index];
-
-  if (batches_.size() < ++batchCount_) batches_.emplace_back();
-  batches_[index].Call = {.Geometry = added.Geometry, .Look = added.Look, .InstanceCount = 0};
-  batches_[index].IsBehind = isBehind;
-  batches_[index].Center = added.Box.Center();
-  batches_[index].Values.clear();
-  return batches_[index];
-}
-
-void DrawList::AddBatches() {
+void DrawList::AddHiddenInstances() {
   std::erase_if(covers_, [this](const Bounds& cover) { return !IsVisible(cover); });  // they hide nothing in view
   highestCover_ = 0;
   for (const Bounds& cover : covers_) highestCover_ = std::max(highestCover_, cover.Max.y);
   for (const Instances& added : instances_) {
-    const Ref<Shader>& shader = added.Look->GetShader();
-    if (!shader) continue;
-    AddToBatches(added, false);
-    if (std::ranges::any_of(shader->Passes(), IsBehind) && MayBeHidden(added.Box)) AddToBatches(added, true);
+    const DrawCall& call = batches_[added.Batch].Call;
+    const Ref<Shader>& shader = call.Look->GetShader();
+    if (!shader || std::ranges::none_of(shader->Passes(), IsBehind) || !MayBeHidden(added.Box)) continue;
+    Batch& hidden = batches_[OpenBatch(*call.Geometry, *call.Look, true, added.ValueCount, added.Box.Center())];
+    const auto values = std::span(batches_[added.Batch].Values).subspan(added.FirstValue, added.ValueCount);
+    hidden.Values.insert(hidden.Values.end(), values.begin(), values.end());
+    hidden.Call.InstanceCount += added.Count;
   }
-  for (Batch& batch : std::span(batches_).first(std::exchange(batchCount_, 0))) {
+}
+
+void DrawList::AddBatches() {
+  AddHiddenInstances();
+  for (Batch& batch : std::span(batches_).first(batchCount_)) {
     batch.Own.SetKeyword(INSTANCED_KEYWORD, true);
     batch.Own.SetArray("_Instances", batch.Values);
     batch.Own.SetFloat("_InstanceSize", static_cast<float>(std::ssize(batch.Values) / batch.Call.InstanceCount));

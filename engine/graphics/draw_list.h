@@ -34,7 +34,8 @@ class DrawList {
   /// Adds opaque copies of a mesh, which share their draw calls with others. The shader gets the keyword `INSTANCED`,
   /// the values of all copies in `_Instances`, and the number that each has in `_InstanceSize`. That number must be the
   /// same for all copies of a mesh. Passes with `test=behind` draw them only if a cover may hide the box around them.
-  /// Returns the room for the values, which has to be filled before anything else is added.
+  /// Returns the room for the values, which has to be filled before anything else is added. They must fit into one draw
+  /// call.
   std::span<Vector4> AddInstances(const Mesh& mesh, const Material& material, const Bounds& bounds, size_t valuesOfEach,
                                   size_t count = 1);
   /// Says that the thing in that box in the world may hide instances. A low one doesn't count.
@@ -58,11 +59,10 @@ class DrawList {
 
   /// Copies that were added together.
   struct Instances {
-    const Mesh* Geometry;
-    const Material* Look;
+    size_t Batch;  // its index
     size_t FirstValue;
-    size_t ValueCount;  // of each copy
-    size_t Count;
+    size_t ValueCount;
+    int Count;
     Bounds Box;
   };
 
@@ -78,9 +78,9 @@ class DrawList {
   /// With `isBehind`, it adds only the passes with `test=behind`, or only the others.
   void AddPasses(const DrawCall& call, Vector3 center, int sortingOrder, std::optional<bool> isBehind);
   bool MayBeHidden(const Bounds& bounds) const;
-  void AddToBatches(const Instances& added, bool isBehind);
-  /// The batch of that kind that has room for another copy.
-  Batch& OpenBatch(const Instances& added, bool isBehind);
+  /// The index of a batch of that kind that has room for so many values.
+  size_t OpenBatch(const Mesh& mesh, const Material& material, bool isBehind, size_t valueCount, Vector3 center);
+  void AddHiddenInstances();
   void AddBatches();
 
   const Camera* camera_ = nullptr;
@@ -91,7 +91,6 @@ class DrawList {
   std::vector<Bounds> covers_;
   float highestCover_ = 0;
   std::vector<Instances> instances_;
-  std::vector<Vector4> instanceValues_;
   std::vector<Batch> batches_;  // those from `batchCount_` on are kept for their memory
   size_t batchCount_ = 0;
 };

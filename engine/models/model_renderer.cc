@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/assets/codecs.h"
+#include "engine/math/affine.h"
 #include "engine/math/rotations.h"
 #include "engine/models/live_shadows.h"
 #include "engine/models/model_quality.h"
@@ -191,7 +192,7 @@ const ModelRenderer::Pose& ModelRenderer::GetPose() const {
       toWorld[i] = bone.Object ? bone.Object->LocalToWorld() : Matrix4(0);
     } else {
       const Matrix4& parent = rest.Parent == Joint::NO_PARENT ? GetTransform().LocalToWorld() : toWorld[rest.Parent];
-      toWorld[i] = parent * bone.Local.ToMatrix();
+      toWorld[i] = CombineAffine(parent, bone.Local.ToMatrix());
     }
     Matrix4 fromRest = toWorld[i];
     fromRest[3] = fromRest * Vector4(-rest.Position, 1);

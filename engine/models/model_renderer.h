@@ -96,8 +96,8 @@ class ModelRenderer final : public Renderer, public IMeshSurface, public IJoints
   bool castsShadow_ = true;
 
   ModelResources* resources_ = nullptr;  // from its creation on
-  std::vector<PosedJoint> joints_;  // in the order of the model's
-  uint32_t animationCount_ = 0;     // how often a clip has moved joints that are no objects
+  std::vector<PosedJoint> joints_;       // in the order of the model's
+  uint32_t animationCount_ = 0;          // how often a clip has moved joints that are no objects
   Ref<Model> groundShadowOf_;
   mutable Pose pose_;
 };

@@ -1,6 +1,7 @@
 #include "engine/scene/transform.h"
 
 #include "engine/assets/codecs.h"
+#include "engine/math/affine.h"
 #include "engine/math/rotations.h"
 #include "engine/scene/scene_object.h"
 
@@ -88,7 +89,7 @@ const Placement& Transform::WorldPlacement() const {
   world_ = {localToWorld_[3], local_.Rotation, local_.Scale};
   if (const Transform* parent = ParentTransform()) {
     const Placement& above = parent->WorldPlacement();
-    localToWorld_ = parent->localToWorld_ * localToWorld_;
+    localToWorld_ = CombineAffine(parent->localToWorld_, localToWorld_);
     world_ = {localToWorld_[3], above.Rotation * local_.Rotation, above.Scale * local_.Scale};
   }
   return world_;

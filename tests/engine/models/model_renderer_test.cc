@@ -101,15 +101,15 @@ TEST_F(ModelRendererTest, ClipsMoveItsBonesFromTheFirstFrameOnAndGoOnWhenThoseBe
   const Ref<SceneObject> waving = app_.Spawn("waving.yaml");
   const auto& model = *waving->GetComponentInChildren<ModelRenderer>();
   app_.Frames(1);
-  EXPECT_EQ(model.WorldBounds().Max.y, 2.5f);
+  EXPECT_NEAR(model.WorldBounds().Max.y, 2.5, 1e-4);
   EXPECT_THAT(GetAllChildren(&model.Owner()), testing::IsEmpty());
   const Ref<SceneObject> arm = waving->FindDescendant("Arm");
   for (int frame = 0; frame < 2; ++frame, app_.Frames(1)) {
     EXPECT_EQ(arm->GetTransform().Position(), Vector3(1, 2, 0));
-    EXPECT_EQ(model.WorldBounds().Max.y, 2.5f);
+    EXPECT_NEAR(model.WorldBounds().Max.y, 2.5, 1e-4);
   }
   arm->GetTransform().SetLocalPosition({1, 3, 0});
-  EXPECT_EQ(model.WorldBounds().Max.y, 3.5f);
+  EXPECT_NEAR(model.WorldBounds().Max.y, 3.5, 1e-4);
 }
 
 TEST_F(ModelRendererTest, ACopyOfALiveObjectHasOneSkeletonOfItsOwnAtRest) {

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "base/files.h"
 #include "client/battle/effects/camera_tools.h"
 #include "client/battle/effects/material_param_modifier.h"
@@ -237,6 +239,38 @@ TEST(BatchedParticles, AreNotTurnedByTheCameraThatPaintsShadows) {
   // The ground is painted while the first picture is drawn.
   const Picture first = app.TakePicture(), second = app.TakePicture();
   for (int x = 16; x < 112; x += 4) EXPECT_THAT(first.At(x, 76), IsColor(second.At(x, 76).Pack() >> 8)) << x;
+}
+
+TEST(BatchedParticles, DrawTheSolidsOfAllSystemsLikeOneAlone) {
+  EffectApp app({{"scene.yaml", R"(
+/Camera: {Transform: {position: [0, 0, -20]}, Camera: {background: "#000000"}}
+/Single: {ParticleSystem: &debris {drawnAs: Debris, bursts: [{count: 60}], lifetime: 9, color: "#F08040", material: effects/materials/solid.yaml}}
+/Batched: {active: false, ParticleSystem: {<<: *debris, material: ~}, BatchedParticles: {material: effects/materials/solid.yaml}}
+)"}},
+                Draws::ForPictures);
+  const auto photograph = [&](const char* name) {
+    app.Frames(1);
+    float i = 0;
+    for (Particle& particle : app.Get<ParticleSystem>(name).Particles()) {
+      particle.Position = {std::fmod(i, 10) - 4.5f, i / 10 - 3, 0};
+      particle.Axis = WORLD_UP;
+      particle.Angle = 6 * i++;
+    }
+    return app.TakePicture();
+  };
+  const Picture alone = photograph("Single");
+  app.Root->FindChild("Single")->SetActive(false);
+  app.Root->FindChild("Batched")->SetActive(true);
+  const Picture batched = photograph("Batched");
+  EXPECT_EQ(Graphics::Current().Counted().DrawCalls, 2);
+  int lit = 0;
+  for (int y = 0; y < 128; ++y) {
+    for (int x = 0; x < 128; ++x) {
+      ASSERT_THAT(batched.At(x, y), IsColor(alone.At(x, y).Pack() >> 8, 4)) << x << ' ' << y;
+      lit += batched.At(x, y).r > 60;
+    }
+  }
+  EXPECT_GT(lit, 500);
 }
 
 }  // namespace

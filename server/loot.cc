@@ -105,8 +105,8 @@ Loot::Pool Loot::GetUnits(const core::GachaKey& key) {
     if (some.empty()) return;
     pool.push_back(some[static_cast<size_t>(random_.Between(0, static_cast<int32_t>(some.size()) - 1))]);
   };
-  constexpr double SHARE_OF_NEW_UNITS = 0.25;  // in the chance of a catalyst
-  if (random_.Fraction() < SHARE_OF_NEW_UNITS * GetCatalystChance(key)) addOneOf(unknown);
+  // As often as a catalyst, which gives players all units in about ten days.
+  if (random_.Fraction() < GetCatalystChance(key)) addOneOf(unknown);
   // The key keeps its promises even if the player has no such unit yet.
   const auto promise = [&](const auto& isPromised) {
     if (std::ranges::none_of(pool, isPromised)) addOneOf(Filter(unknown, isPromised));

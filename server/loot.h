@@ -37,7 +37,7 @@ class Loot {
   /// Picks an id by weight. If the weights add up to less than `minTotal`, the rest is the weight of an empty id.
   std::string Draw(const Table& table, double minTotal);
   /// Those that the player has, and now and then a new one: only one at a time, so that there is something to discover
-  /// for weeks.
+  /// for some time.
   Pool GetUnits(const core::GachaKey& key);
   /// The one that the player's heroes lack for a rank, the lowest rank first and then one hero after another. Once none
   /// does, any of theirs.

@@ -16,7 +16,10 @@
 
 // After some pictures, the software OpenGL driver loses one of its own buffers. A texture or buffer that we forget
 // stays in the driver's tables, so the leak sanitizer would not see it anyway.
-extern "C" [[gnu::used]] inline const char* __lsan_default_suppressions() { return "leak:swrast_dri.so"; }
+// The decoder of sounds loses some bytes for each damaged file with several variants.
+extern "C" [[gnu::used]] inline const char* __lsan_default_suppressions() {
+  return "leak:swrast_dri.so\nleak:libopusfile.so";
+}
 // Otherwise the leak sanitizer itself sometimes crashes on the thread-local storage of libraries that are loaded late.
 extern "C" [[gnu::used]] inline const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 

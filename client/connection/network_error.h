@@ -1,4 +1,5 @@
-// The network failures that the player is told about. Receivers tell them apart by `Code`.
+// What keeps the client from the server or the player from their account, and is told to the player. Receivers tell the
+// errors apart by `Code`.
 #pragma once
 
 #include <string_view>
@@ -51,6 +52,24 @@ struct ConfigUpdateRequiredError {
 struct GameModelVersionMismatchError {
   static constexpr int CODE = 7;
   static constexpr NetworkError DefaultInstance{CODE, "cat_gamemodelversionmismatch"};
+};
+
+/// The server doesn't know the account on this device.
+struct AccountUnknownError {
+  static constexpr int CODE = 8;
+  static constexpr NetworkError DefaultInstance{CODE, "cat_accountunknown"};
+};
+
+/// The device can't read or keep an account, so none is registered.
+struct StorageError {
+  static constexpr int CODE = 9;
+  static constexpr NetworkError DefaultInstance{CODE, "cat_storage"};
+};
+
+/// The same, because its disk is full.
+struct StorageFullError {
+  static constexpr int CODE = 10;
+  static constexpr NetworkError DefaultInstance{CODE, "cat_storagefull"};
 };
 
 }  // namespace game

@@ -12,8 +12,8 @@ namespace game {
 
 class FXController;
 
-/// Turns its object to the local player's side, and shows where projectiles strike it: in the friendly colour on a
-/// surface that faces away from that side, and else in the enemy's. The renderer beside it gets `_InvalidAreaAngle`.
+/// Turns its object to the local player's side, and shows where projectiles strike it, in its owner's colour. Without
+/// an owner, a surface that faces away from that side is friendly. The renderer beside it gets `_InvalidAreaAngle`.
 ///
 ///     DeployAreaController: {hitEffectTemplate: shield_hit.yaml, maxHitEffects: 10}
 class DeployAreaController final : public SceneComponent, public IViewItemInteractor, public IProjectileHitVisualizer {
@@ -23,8 +23,8 @@ class DeployAreaController final : public SceneComponent, public IViewItemIntera
 
  private:
   void OnStart() override;
-  /// Null if the hit isn't to be shown.
   bool IsFriendly(Vector3 surfaceNormal) const;
+  /// Null if the hit isn't to be shown.
   Ref<FXController> TakeEffect(Vector3 position);
 
   Ref<FXController> hitEffectTemplate_;

@@ -5,7 +5,6 @@
 #include "client/menus/boot/scenes.h"
 #include "client/platform/current_device.h"
 #include "client/platform/links/app_config.h"
-#include "client/player/account/account_errors.h"
 #include "client/player/account/main_connection_flow_behavior.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/data/player_data_store.h"

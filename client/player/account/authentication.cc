@@ -11,7 +11,6 @@
 #include "client/connection/version.h"
 #include "client/platform/analytics.h"
 #include "client/platform/current_device.h"
-#include "client/player/account/account_errors.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/data/player_data_store.h"
 #include "client/player/device/device_utils.h"

@@ -68,6 +68,7 @@ class GameItem {
     return GetBeforeAfter(Snapshots(component_type<T>), time);
   }
 
+  size_t SnapshotCount() const { return AllSnapshots().size(); }
   /// All snapshots of a class, in the order in which they were added.
   std::span<const ComponentSnapshot> Snapshots(const ComponentType& type) const;
   /// Picks from snapshots of one class.

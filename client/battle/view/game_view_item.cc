@@ -73,10 +73,14 @@ void GameViewItem::ForEachInterpolator(const Action& action) {
   for (size_t i = 0; i < interpolators_.size(); ++i) i = Visit(i, action);
 }
 
-void GameViewItem::SetToGameItem(std::shared_ptr<const GameItem> item) {
+void GameViewItem::SetToGameItem(const std::shared_ptr<const GameItem>& item) {
   gameItem_ = item;
   active_ = true;
   Wake();
+  if (activeTypes_.empty()) {  // its first record, which has most of what it will ever have
+    activeTypes_.reserve(item->SnapshotCount());
+    activeComponents_.reserve(item->SnapshotCount());
+  }
   item->LastSnapshots([&](const ComponentSnapshot& snapshot) { TakeComponent(snapshot, item->EndTime.has_value()); });
   item->LastSnapshots([&](const ComponentSnapshot& snapshot) {
     const ComponentType& type = snapshot.ComponentValue->Type();

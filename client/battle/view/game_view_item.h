@@ -75,7 +75,7 @@ class GameViewItem final : public Object {
 
   // For the view.
 
-  void SetToGameItem(std::shared_ptr<const GameItem> item);
+  void SetToGameItem(const std::shared_ptr<const GameItem>& item);
   /// The interpolators get one last update when the entity has left the match, and then none. Returns whether there is
   /// more to do before the next record.
   bool Update(Fixed time);

@@ -24,16 +24,16 @@ void TransformInterpolator::SetValue(const TransformComponent& value) { ApplyVal
 void TransformInterpolator::Interpolate(const TransformComponent& before, const TransformComponent& after,
                                         float delta) {
   if (HasNewValues()) {
-    before_ = Values(before);
-    after_ = Values(after);
+    start_ = Values(before);
+    way_ = Values(after);
+    way_.Position -= start_.Position;
+    way_.Scale -= start_.Scale;
+    for (int axis = 0; axis < 3; ++axis) way_.Degrees[axis] = DeltaAngle(start_.Degrees[axis], way_.Degrees[axis]);
   }
-  Values now = before_;
-  now.Position += (after_.Position - before_.Position) * delta;
-  now.Scale += (after_.Scale - before_.Scale) * delta;
-  for (int axis = 0; axis < 3; ++axis) {
-    if (now.Degrees[axis] != after_.Degrees[axis])
-      now.Degrees[axis] = LerpAngle(now.Degrees[axis], after_.Degrees[axis], delta);
-  }
+  Values now = start_;
+  now.Position += way_.Position * delta;
+  now.Degrees += way_.Degrees * delta;
+  now.Scale += way_.Scale * delta;
   ApplyValues(now);
 }
 

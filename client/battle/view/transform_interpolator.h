@@ -41,7 +41,7 @@ class TransformInterpolator final : public BaseInterpolator<TransformComponent> 
 
   Values shown_;
   Quaternion rotation_ = NO_ROTATION;
-  Values before_, after_;  // those between which it moves
+  Values start_, way_;  // where it comes from, and how far it goes
   Ref<game::Transform> transform_;
   bool isReleased_ = false;
 };

@@ -16,6 +16,7 @@ class AnimationDriver::List final : public Object {
  private:
   void AnimateAll() {
     for (size_t i = 0; i < drivers_.size(); ++i) {  // the list may grow
+      if (i + 1 < drivers_.size()) drivers_[i + 1].Prefetch();
       AnimationDriver* driver = drivers_[i].Get();
       if (driver && driver->IsActiveAndEnabled()) Guard(driver, "animating", [driver] { driver->Animate(); });
     }

@@ -49,7 +49,7 @@ std::vector<const AnimationClip*> ClipPlayer::GetClips() const {
 
 // States.
 
-std::list<ClipState>& ClipPlayer::States() {
+std::deque<ClipState>& ClipPlayer::States() {
   // They are made on first use, since other components may ask before this one is created.
   if (!states_.empty()) return states_;
   const auto isDefault = [this](const NamedClips::Entry& entry) { return entry.Clip.Get() == defaultClip_.Get(); };
@@ -62,9 +62,8 @@ std::list<ClipState>& ClipPlayer::States() {
 }
 
 ClipState& ClipPlayer::SetState(const std::string& name, AnimationClip& clip) {
-  auto place = std::ranges::find(states_, name, &ClipState::name_);
-  if (place == states_.end()) place = states_.emplace(place);
-  ClipState& state = *place;
+  const auto existing = std::ranges::find(states_, name, &ClipState::name_);
+  ClipState& state = existing == states_.end() ? states_.emplace_back() : *existing;
   // A clip that takes the default clip's name takes its role too.
   if (state.clip_ && state.clip_ == defaultClip_) defaultClip_ = &clip;
   StopState(state);

@@ -4,7 +4,7 @@
 //       playAutomatically: false             # true by default
 #pragma once
 
-#include <list>
+#include <deque>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,7 +43,7 @@ class ClipPlayer final : public AnimationDriver {
   std::vector<const AnimationClip*> GetClips() const override;
 
   /// In the order of `clips`. A default clip that isn't among those comes first. Only `AddClip` may change the list.
-  std::list<ClipState>& States();
+  std::deque<ClipState>& States();
   /// Null if there is none.
   ClipState* FindState(std::string_view name);
   ClipState* FindState(const AnimationClip& clip);
@@ -100,7 +100,7 @@ class ClipPlayer final : public AnimationDriver {
   NamedClips clips_;
   bool playsAutomatically_ = true;
 
-  std::list<ClipState> states_;
+  std::deque<ClipState> states_;
   PoseMixer mixer_;
   ClipState* automaticStart_ = nullptr;  // until its first frame
   bool returnsLeftPoses_ = false;        // with the next pose

@@ -92,6 +92,12 @@ class RefBase {
   /// All empty and dead references are equal.
   bool operator==(const RefBase& other) const { return Target() == other.Target(); }
 
+  /// Has the processor fetch the object, for a loop that will soon get to it.
+  void Prefetch() const {
+    __builtin_prefetch(life_);
+    __builtin_prefetch(pointer_);
+  }
+
   /// Makes a living reference point to another object of exactly the same class.
   void Retarget(Object* twin);
 

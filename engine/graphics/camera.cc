@@ -168,6 +168,7 @@ void Camera::DrawScene(Graphics& graphics, RenderTarget& target) {
   const std::vector<Drawable*>& drawables = Rendering::Current().Drawables();
   const LayerMask layers{layers_.Bits & ~LayerMask::Only(HIDDEN_LAYER).Bits};
   for (size_t i = 0; i < drawables.size(); ++i) {
+    if (i + 4 < drawables.size()) __builtin_prefetch(drawables[i + 4]);
     Drawable* drawable = drawables[i];
     if (layers.Contains(drawable->Owner().Layer())) Guard(drawable, "drawing", [&] { drawable->AddDrawCalls(list_); });
   }

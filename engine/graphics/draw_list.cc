@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/graphics/camera.h"
 #include "engine/graphics/rendering.h"
@@ -10,6 +11,8 @@
 
 namespace game {
 namespace {
+
+constexpr PropertyId INSTANCES = "_Instances";
 
 bool IsBehind(const Shader::Pass& pass) { return pass.State.DepthTest == Comparison::Greater; }
 
@@ -112,6 +115,7 @@ size_t DrawList::OpenBatch(const Mesh& mesh, const Material& material, bool isBe
   opened.Call = {.Geometry = &mesh, .Look = &material, .InstanceCount = 0};
   opened.IsBehind = isBehind;
   opened.Center = center;
+  opened.Values = opened.Own.TakeArray(INSTANCES);
   opened.Values.clear();
   return batchCount_++;
 }
@@ -135,8 +139,8 @@ void DrawList::AddBatches() {
   AddHiddenInstances();
   for (Batch& batch : std::span(batches_).first(batchCount_)) {
     batch.Own.SetKeyword(INSTANCED_KEYWORD, true);
-    batch.Own.SetArray("_Instances", batch.Values);
     batch.Own.SetFloat("_InstanceSize", static_cast<float>(std::ssize(batch.Values) / batch.Call.InstanceCount));
+    batch.Own.SetArray(INSTANCES, std::move(batch.Values));
     batch.Call.Own = &batch.Own;
     AddPasses(batch.Call, batch.Center, 0, batch.IsBehind);
   }

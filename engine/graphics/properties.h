@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/assets/fields.h"
@@ -49,6 +50,9 @@ class Properties {
     Open(id).Array.assign({value[0], value[1], value[2], value[3]});
   }
   void SetArray(PropertyId id, std::span<const Vector4> values) { Open(id).Array.assign(values.begin(), values.end()); }
+  /// Without a copy. `TakeArray` gives back the memory, to be filled again.
+  void SetArray(PropertyId id, std::vector<Vector4>&& values) { Open(id).Array = std::move(values); }
+  std::vector<Vector4> TakeArray(PropertyId id) { return std::exchange(Open(id).Array, {}); }
   void SetTexture(PropertyId id, Ref<Texture> texture) { Open(id).Image = std::move(texture); }
   void Remove(PropertyId id);
 

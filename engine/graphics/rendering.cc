@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <glm/ext/matrix_clip_space.hpp>
+#include <iterator>
 
 #include "base/scope_exit.h"
 #include "engine/app/app.h"
@@ -13,6 +14,12 @@ namespace game {
 Rendering& Rendering::Current() { return App::Current().Global<Rendering>(); }
 
 Rendering::Rendering() { App::Current().Drawing.Subscribe<&Rendering::OnDrawing>(this); }
+
+void Rendering::Remove(Drawable* drawable) {
+  // From the end, because effects come and go quickly.
+  const auto found = std::find(drawables_.rbegin(), drawables_.rend(), drawable);
+  if (found != drawables_.rend()) drawables_.erase(std::next(found).base());
+}
 
 Picture Rendering::TakePicture() {
   App::Current().LayingOut.RaiseGuarded("LayingOut");

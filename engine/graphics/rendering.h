@@ -42,7 +42,7 @@ class Rendering final : public Object {
   friend class Drawable;
 
   void Add(Drawable* drawable) { drawables_.push_back(drawable); }
-  void Remove(Drawable* drawable) { std::erase(drawables_, drawable); }
+  void Remove(Drawable* drawable);
   void OnDrawing() { DrawFrame(skipsFrames_); }
   void DrawFrame(bool isSkipped);
 

@@ -90,6 +90,7 @@ void SceneGraph::Tick(SceneComponent::Tick tick) {
   const size_t count = list.size();  // what is added meanwhile waits for the next time
   size_t kept = 0;
   for (size_t i = 0; i < count; ++i) {
+    if (i + 2 < count) list[i + 2].Prefetch();  // in a battle, few are still in the cache from the last frame
     SceneComponent* component = list[i].Get();
     if (!component) continue;
     if (component->isRunning_) Guard(component, CALLBACKS[tick].second, [&] { (component->*callback)(); });

@@ -140,19 +140,20 @@ class SceneObject final : public SceneMember {
   /// Retires the tree without any calls.
   void Discard();
 
-  std::string name_;
-  std::string tag_;
-  SceneGraph* graph_ = nullptr;
-  SceneObject* parent_ = nullptr;
+  // First what every frame needs, so that it is close together in memory.
   Transform* transform_ = nullptr;
+  SceneObject* parent_ = nullptr;
   std::vector<SceneObject*> children_;
-  std::vector<SceneComponent*> components_;
   EngineLayer layer_;
   uint32_t subtreeVersion_ = 0;
   bool isActiveSelf_ = true;
   bool isActive_ = false;
   bool isKept_ = false;
   bool isDying_ = false;  // set on the object whose destruction was asked for, not on those below it
+  std::vector<SceneComponent*> components_;
+  SceneGraph* graph_ = nullptr;
+  std::string name_;
+  std::string tag_;
 };
 
 }  // namespace game

@@ -83,14 +83,14 @@ class Transform : public SceneComponent {
   /// Lets the next move be marked again.
   void Notice() const;
 
-  Placement local_;
-  mutable Placement world_;
-  mutable Matrix4 localToWorld_{1};
   // If one of these is set, then so it is for all below.
   mutable bool isStale_ = true;
   mutable bool isMarked_ = true;  // nobody has looked since the last move
   bool hasChanged_ = true;
   uint32_t moveCount_ = 0;
+  Placement local_;
+  mutable Placement world_;
+  mutable Matrix4 localToWorld_{1};
 };
 
 }  // namespace game

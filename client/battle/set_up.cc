@@ -15,8 +15,8 @@
 namespace game {
 
 void SetUpBattle(const Registries& registries) {
-  registries.Classes.Register<FadeLineRenderer>("FadeLineRenderer");
-  registries.Classes.Register<ScreenModelDisplay>("ScreenModelDisplay");
+  registries.Classes.Register<FadeLineRenderer>();
+  registries.Classes.Register<ScreenModelDisplay>();
   RegisterBattleAudio(registries.Classes);
   RegisterBattleEffects(registries);
   RegisterBattleGraphics(registries);

@@ -8,7 +8,7 @@
 namespace game {
 
 void SetUpContent(AppOptions& options) {
-  options.Classes.Register<ResourceManagerLoadTest>("ResourceManagerLoadTest");
+  options.Classes.Register<ResourceManagerLoadTest>();
   options.Factories.Add<ObbService>([] { return MakeOwned<ObbService>(); });
   options.Factories.Add<ResourceManagerService>([] { return MakeOwned<ResourceManagerService>(); });
 }

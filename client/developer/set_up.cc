@@ -21,24 +21,24 @@ namespace game {
 
 void SetUpDeveloperTools(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
-  classes.Register<ColumnsLayoutGroup>("ColumnsLayoutGroup");
-  classes.Register<CombatStatRow>("CombatStatRow");
-  classes.Register<DebugAudio>("DebugAudio");
-  classes.Register<DebugLogFilterControl>("DebugLogFilterControl");
-  classes.Register<DebugLogLine>("DebugLogLine");
-  classes.Register<DebugLogList>("DebugLogList");
-  classes.Register<DebugMenu>("DebugMenu");
-  classes.Register<FpsCounter>("FpsCounter");
-  classes.Register<GameAIVisualizer>("GameAIVisualizer");
-  classes.Register<GameColliderVisualizer>("GameColliderVisualizer");
-  classes.Register<GameNavigationGridVisualizer>("GameNavigationGridVisualizer");
-  classes.Register<ModelInspector>("ModelInspector");
-  classes.Register<NetworkDebugger>("NetworkDebugger");
-  classes.Register<PingDisplay>("PingDisplay");
-  classes.Register<SimulationDataDisplay>("SimulationDataDisplay");
-  classes.Register<StatsOverlay>("StatsOverlay");
-  classes.Register<TestUnitMoveSpeed>("TestUnitMoveSpeed");
-  classes.Register<TraceEngineEvents>("TraceEngineEvents");
+  classes.Register<ColumnsLayoutGroup>();
+  classes.Register<CombatStatRow>();
+  classes.Register<DebugAudio>();
+  classes.Register<DebugLogFilterControl>();
+  classes.Register<DebugLogLine>();
+  classes.Register<DebugLogList>();
+  classes.Register<DebugMenu>();
+  classes.Register<FpsCounter>();
+  classes.Register<GameAIVisualizer>();
+  classes.Register<GameColliderVisualizer>();
+  classes.Register<GameNavigationGridVisualizer>();
+  classes.Register<ModelInspector>();
+  classes.Register<NetworkDebugger>();
+  classes.Register<PingDisplay>();
+  classes.Register<SimulationDataDisplay>();
+  classes.Register<StatsOverlay>();
+  classes.Register<TestUnitMoveSpeed>();
+  classes.Register<TraceEngineEvents>();
   registries.Flow.Add<DebugMenuFlowBehaviour>();
 }
 

@@ -8,7 +8,7 @@ namespace game {
 
 /// Where a library of the client announces what it has.
 struct Registries {
-  ClassRegistry& Classes;       // Classes.Register<UnitCard>("UnitCard");
+  ClassRegistry& Classes;       // Classes.Register<UnitCard>();
   ServiceFactories& Factories;  // Factories.Add<LeagueService>([] { return MakeOwned<LeagueService>(); });
   FlowBehaviours& Flow;         // Flow.Add<RerouteFlowBehaviour>();
 };

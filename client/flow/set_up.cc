@@ -13,11 +13,11 @@ namespace game {
 
 void SetUpFlow(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
-  classes.Register<FlowSceneObject>("FlowSceneObject");
-  classes.Register<FlowStarter>("FlowStarter");
-  classes.Register<HardwareBackButtonListener>("HardwareBackButtonListener");
-  classes.Register<KeepScreenAwake>("KeepScreenAwake");
-  classes.Register<UIScreen>("UIScreen");
+  classes.Register<FlowSceneObject>();
+  classes.Register<FlowStarter>();
+  classes.Register<HardwareBackButtonListener>();
+  classes.Register<KeepScreenAwake>();
+  classes.Register<UIScreen>();
 
   FlowBehaviours& flow = registries.Flow;
   flow.Add<AdditionalOutputsFlowBehaviour>();

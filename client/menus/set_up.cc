@@ -33,22 +33,22 @@ namespace game {
 
 void SetUpMenus(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
-  classes.Register<AppAlertManager>("AppAlertManager");
-  classes.Register<ConfigurationPreloading>("ConfigurationPreloading");
-  classes.Register<ConnectionErrorPopup>("ConnectionErrorPopup");
-  classes.Register<DisconnectedPopup>("DisconnectedPopup");
-  classes.Register<LoadScene>("LoadScene");
-  classes.Register<MainMenu>("MainMenu");
-  classes.Register<MainMenuModelDisplay>("MainMenuModelDisplay");
-  classes.Register<NotificationPopupTrigger>("NotificationPopupTrigger");
-  classes.Register<NotificationScheduler>("NotificationScheduler");
-  classes.Register<QuitGamePopup>("QuitGamePopup");
-  classes.Register<SmoothEdges>("SmoothEdges");
-  classes.Register<ServerErrorDisplay>("ServerErrorDisplay");
-  classes.Register<ServerErrorPopup>("ServerErrorPopup");
-  classes.Register<RestartAfterLogin>("RestartAfterLogin");
-  classes.Register<Splash>("Splash");
-  classes.Register<VersionText>("VersionText");
+  classes.Register<AppAlertManager>();
+  classes.Register<ConfigurationPreloading>();
+  classes.Register<ConnectionErrorPopup>();
+  classes.Register<DisconnectedPopup>();
+  classes.Register<LoadScene>();
+  classes.Register<MainMenu>();
+  classes.Register<MainMenuModelDisplay>();
+  classes.Register<NotificationPopupTrigger>();
+  classes.Register<NotificationScheduler>();
+  classes.Register<QuitGamePopup>();
+  classes.Register<SmoothEdges>();
+  classes.Register<ServerErrorDisplay>();
+  classes.Register<ServerErrorPopup>();
+  classes.Register<RestartAfterLogin>();
+  classes.Register<Splash>();
+  classes.Register<VersionText>();
   RegisterAllianceMenu(classes);
   RegisterArena(classes);
   RegisterArmyMenu(classes);

@@ -33,24 +33,24 @@ void AddServiceWithCallbacks(ServiceFactories& factories) {
 }
 
 void RegisterPlatformClasses(ClassRegistry& classes) {
-  classes.Register<AppConfig>("AppConfig");
-  classes.Register<ApplySettingsOnDestroy>("ApplySettingsOnDestroy");
-  classes.Register<CommunityFunctions>("CommunityFunctions");
-  classes.Register<FacebookLinks>("FacebookLinks");
-  classes.Register<GameSettingsInitializer>("GameSettingsInitializer");
-  classes.Register<LoggerInject>("LoggerInject");
-  classes.Register<MixerProviderInitializer>("MixerProviderInitializer");
-  classes.Register<MusicPlayer>("MusicPlayer");
-  classes.Register<PlatformNames>("PlatformNames");
-  classes.Register<QualitySettingsSlider>("QualitySettingsSlider");
-  classes.Register<ResetToDefaultQuality>("ResetToDefaultQuality");
-  classes.Register<SendAnalyticsEvent>("SendAnalyticsEvent");
-  classes.Register<SendSettingsAnalytics>("SendSettingsAnalytics");
-  classes.Register<SettingsSlider>("SettingsSlider");
-  classes.Register<ShadowDistance>("ShadowDistance");
-  classes.Register<StoryMusicPlayer>("StoryMusicPlayer");
-  classes.Register<StoryNarrativeVoicePlayer>("StoryNarrativeVoicePlayer");
-  classes.Register<VoiceManager>("VoiceManager");
+  classes.Register<AppConfig>();
+  classes.Register<ApplySettingsOnDestroy>();
+  classes.Register<CommunityFunctions>();
+  classes.Register<FacebookLinks>();
+  classes.Register<GameSettingsInitializer>();
+  classes.Register<LoggerInject>();
+  classes.Register<MixerProviderInitializer>();
+  classes.Register<MusicPlayer>();
+  classes.Register<PlatformNames>();
+  classes.Register<QualitySettingsSlider>();
+  classes.Register<ResetToDefaultQuality>();
+  classes.Register<SendAnalyticsEvent>();
+  classes.Register<SendSettingsAnalytics>();
+  classes.Register<SettingsSlider>();
+  classes.Register<ShadowDistance>();
+  classes.Register<StoryMusicPlayer>();
+  classes.Register<StoryNarrativeVoicePlayer>();
+  classes.Register<VoiceManager>();
 }
 
 }  // namespace

@@ -79,7 +79,7 @@ void SetUpPlayer(const Registries& registries) {
   RegisterAnalytics(registries);
   RegisterSupport(registries);
   SetUpAccount(registries);
-  registries.Classes.Register<AllianceNotificationPopup>("AllianceNotificationPopup");
+  registries.Classes.Register<AllianceNotificationPopup>();
   registries.Flow.Add<AllianceActionsFlowBehaviour>();
   registries.Flow.Add<AllianceNotificationsFlowBehavior>();
   registries.Flow.Add<AllianceRoutingFlowBehaviour>();

@@ -25,8 +25,8 @@ void SetUpToolkit([[maybe_unused]] const Registries& registries) {
   RegisterPopupClasses(registries.Classes);
   RegisterTooltipClasses(registries.Classes);
   RegisterButtonClasses(registries.Classes);
-  registries.Classes.Register<AssetPreloader>("AssetPreloader");
-  registries.Classes.Register<ResourceImageDisplay>("ResourceImageDisplay");
+  registries.Classes.Register<AssetPreloader>();
+  registries.Classes.Register<ResourceImageDisplay>();
 }
 
 }  // namespace game

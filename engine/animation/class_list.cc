@@ -8,12 +8,12 @@
 namespace game {
 
 void RegisterAnimationClasses(ClassRegistry& classes) {
-  classes.Register<AnimationClip>("AnimationClip");
-  classes.Register<Animator>("Animator");
-  classes.Register<AnimatorController>("AnimatorController");
-  classes.Register<ClipPlayer>("ClipPlayer");
-  classes.Register<RandomizeAnimationOffset>("RandomizeAnimationOffset");
-  classes.Register<UnscaledAnimationPlayer>("UnscaledAnimationPlayer");
+  classes.Register<AnimationClip>();
+  classes.Register<Animator>();
+  classes.Register<AnimatorController>();
+  classes.Register<ClipPlayer>();
+  classes.Register<RandomizeAnimationOffset>();
+  classes.Register<UnscaledAnimationPlayer>();
 }
 
 }  // namespace game

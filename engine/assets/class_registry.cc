@@ -4,13 +4,14 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/assets/engine_classes.h"
 
 namespace game {
 
 ClassRegistry::ClassRegistry() {
-  Register<Transform>("Transform");
+  Register<Transform>();
   RegisterAnimationClasses(*this);
   RegisterAudioClasses(*this);
   RegisterCanvasClasses(*this);
@@ -38,10 +39,9 @@ const ClassRegistry::Entry* ClassRegistry::Find(std::string_view name) const {
   return found == classes_.end() ? nullptr : &found->second;
 }
 
-void ClassRegistry::Add(const char* name, Entry entry) {
-  if (!classes_.emplace(name, entry).second) {
-    throw std::logic_error(fmt::format("[ClassRegistry] '{}' is registered twice.", name));
-  }
+void ClassRegistry::Add(std::string name, Entry entry) {
+  const auto [place, isNew] = classes_.try_emplace(std::move(name), entry);
+  if (!isNew) throw std::logic_error(fmt::format("[ClassRegistry] '{}' is registered twice.", place->first));
 }
 
 }  // namespace game

@@ -5,10 +5,13 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
+#include <utility>
 #include <vector>
 
 #include "engine/assets/asset.h"
 #include "engine/assets/file_kind.h"
+#include "engine/core/object.h"
 #include "engine/scene/transform.h"
 
 namespace game {
@@ -26,14 +29,15 @@ class ClassRegistry {
   /// Starts with the engine's classes.
   ClassRegistry();
 
-  /// `classes.Register<UnitCard>("UnitCard");`
+  /// Templates use the class's own name. Only what is made from a C++ template, such as `GatedButton<WhyNoStore>`,
+  /// needs another one.
   template <class T>
-  void Register(const char* name) {
+  void Register(std::string name = GetClassName(typeid(T))) {
     static_assert(std::is_base_of_v<SceneComponent, T> || std::is_base_of_v<Asset, T>);
     const Kind kind = std::is_base_of_v<Transform, T> ? Kind::Transform
                       : std::is_base_of_v<Asset, T>   ? Kind::Asset
                                                       : Kind::Component;
-    Add(name, {&ClassInfo::Of<T>(), kind});
+    Add(std::move(name), {&ClassInfo::Of<T>(), kind});
   }
 
   /// Null if no class has that name.
@@ -47,7 +51,7 @@ class ClassRegistry {
   std::string_view GetAssetName(std::string_view builtFile) const;
 
  private:
-  void Add(const char* name, Entry entry);
+  void Add(std::string name, Entry entry);
 
   std::map<std::string, Entry, std::less<>> classes_;
   std::vector<FileKind> fileKinds_;

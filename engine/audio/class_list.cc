@@ -17,17 +17,17 @@ void RegisterAudioClasses(ClassRegistry& classes) {
                             .Build = BuildSound,
                             .BuiltExtension = ".opus",
                             .UsesOthers = true});
-  classes.Register<AudioAsset>("AudioAsset");
-  classes.Register<AudioListener>("AudioListener");
-  classes.Register<AudioManager>("AudioManager");
-  classes.Register<AudioMixer>("AudioMixer");
-  classes.Register<AudioSource>("AudioSource");
-  classes.Register<CooldownGroup>("CooldownGroup");
-  classes.Register<DisableAudio>("DisableAudio");
-  classes.Register<ManagedAudioListener>("ManagedAudioListener");
-  classes.Register<MasterMixerProvider>("MasterMixerProvider");
-  classes.Register<SoundEffect>("SoundEffect");
-  classes.Register<UIAudio>("UIAudio");
+  classes.Register<AudioAsset>();
+  classes.Register<AudioListener>();
+  classes.Register<AudioManager>();
+  classes.Register<AudioMixer>();
+  classes.Register<AudioSource>();
+  classes.Register<CooldownGroup>();
+  classes.Register<DisableAudio>();
+  classes.Register<ManagedAudioListener>();
+  classes.Register<MasterMixerProvider>();
+  classes.Register<SoundEffect>();
+  classes.Register<UIAudio>();
 }
 
 }  // namespace game

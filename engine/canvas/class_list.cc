@@ -17,23 +17,23 @@
 namespace game {
 
 void RegisterCanvasClasses(ClassRegistry& classes) {
-  classes.Register<AspectRatioFitter>("AspectRatioFitter");
-  classes.Register<Canvas>("Canvas");
-  classes.Register<CanvasGroup>("CanvasGroup");
-  classes.Register<CanvasScaler>("CanvasScaler");
-  classes.Register<ContentSizeFitter>("ContentSizeFitter");
+  classes.Register<AspectRatioFitter>();
+  classes.Register<Canvas>();
+  classes.Register<CanvasGroup>();
+  classes.Register<CanvasScaler>();
+  classes.Register<ContentSizeFitter>();
   classes.RegisterFileKind({".svg", LoadSprite, BuildSprite, ".sprite"});
-  classes.Register<GraphicRaycaster>("GraphicRaycaster");
-  classes.Register<GridLayoutGroup>("GridLayoutGroup");
-  classes.Register<HorizontalLayoutGroup>("HorizontalLayoutGroup");
-  classes.Register<Image>("Image");
-  classes.Register<LayoutElement>("LayoutElement");
-  classes.Register<Mask>("Mask");
-  classes.Register<RawImage>("RawImage");
-  classes.Register<RaycastArea>("RaycastArea");
-  classes.Register<RectMask>("RectMask");
-  classes.Register<RectTransform>("RectTransform");
-  classes.Register<VerticalLayoutGroup>("VerticalLayoutGroup");
+  classes.Register<GraphicRaycaster>();
+  classes.Register<GridLayoutGroup>();
+  classes.Register<HorizontalLayoutGroup>();
+  classes.Register<Image>();
+  classes.Register<LayoutElement>();
+  classes.Register<Mask>();
+  classes.Register<RawImage>();
+  classes.Register<RaycastArea>();
+  classes.Register<RectMask>();
+  classes.Register<RectTransform>();
+  classes.Register<VerticalLayoutGroup>();
 }
 
 bool NeedsRectTransform(const DescribedObject& component) {

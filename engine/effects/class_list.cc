@@ -10,12 +10,12 @@
 namespace game {
 
 void RegisterEffectClasses(ClassRegistry& classes) {
-  classes.Register<AttachToSceneObject>("AttachToSceneObject");
-  classes.Register<LineRenderer>("LineRenderer");
-  classes.Register<ParticlePlayer>("ParticlePlayer");
-  classes.Register<ParticleSystem>("ParticleSystem");
-  classes.Register<SpawnSceneObjects>("SpawnSceneObjects");
-  classes.Register<TrailRenderer>("TrailRenderer");
+  classes.Register<AttachToSceneObject>();
+  classes.Register<LineRenderer>();
+  classes.Register<ParticlePlayer>();
+  classes.Register<ParticleSystem>();
+  classes.Register<SpawnSceneObjects>();
+  classes.Register<TrailRenderer>();
 }
 
 }  // namespace game

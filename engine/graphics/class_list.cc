@@ -12,14 +12,14 @@ namespace game {
 
 void RegisterGraphicsClasses(ClassRegistry& classes) {
   classes.RegisterFileKind({".shader", Shader::Load});
-  classes.Register<Camera>("Camera");
-  classes.Register<CameraDepthMatcher>("CameraDepthMatcher");
-  classes.Register<CameraEvents>("CameraEvents");
-  classes.Register<CameraFixedWidth>("CameraFixedWidth");
-  classes.Register<CameraShaker>("CameraShaker");
-  classes.Register<Material>("Material");
-  classes.Register<MenuSceneRenderer>("MenuSceneRenderer");
-  classes.Register<MeshRenderer>("MeshRenderer");
+  classes.Register<Camera>();
+  classes.Register<CameraDepthMatcher>();
+  classes.Register<CameraEvents>();
+  classes.Register<CameraFixedWidth>();
+  classes.Register<CameraShaker>();
+  classes.Register<Material>();
+  classes.Register<MenuSceneRenderer>();
+  classes.Register<MeshRenderer>();
 }
 
 }  // namespace game

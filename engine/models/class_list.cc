@@ -10,11 +10,11 @@ namespace game {
 
 void RegisterModelClasses(ClassRegistry& classes) {
   classes.RegisterFileKind({".model", Model::Load, Model::Build, ".mesh", true});
-  classes.Register<Ground>("Ground");
-  classes.Register<Lighting>("Lighting");
-  classes.Register<LiveShadows>("LiveShadows");
-  classes.Register<ModelRenderer>("ModelRenderer");
-  classes.Register<Scatter>("Scatter");
+  classes.Register<Ground>();
+  classes.Register<Lighting>();
+  classes.Register<LiveShadows>();
+  classes.Register<ModelRenderer>();
+  classes.Register<Scatter>();
 }
 
 }  // namespace game

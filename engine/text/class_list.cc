@@ -8,9 +8,9 @@ namespace game {
 
 void RegisterTextClasses(ClassRegistry& classes) {
   classes.RegisterFileKind({".font", Font::Load, Font::Build, ".bin"});
-  classes.Register<Label>("Label");
-  classes.Register<TextGradient>("TextGradient");
-  classes.Register<TextStyle>("TextStyle");
+  classes.Register<Label>();
+  classes.Register<TextGradient>();
+  classes.Register<TextStyle>();
 }
 
 }  // namespace game

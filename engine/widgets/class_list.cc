@@ -12,14 +12,14 @@
 namespace game {
 
 void RegisterWidgetClasses(ClassRegistry& classes) {
-  classes.Register<Button>("Button");
-  classes.Register<InputField>("InputField");
-  classes.Register<ScrollView>("ScrollView");
-  classes.Register<Scrollbar>("Scrollbar");
-  classes.Register<Selectable>("Selectable");
-  classes.Register<Slider>("Slider");
-  classes.Register<Toggle>("Toggle");
-  classes.Register<ToggleGroup>("ToggleGroup");
+  classes.Register<Button>();
+  classes.Register<InputField>();
+  classes.Register<ScrollView>();
+  classes.Register<Scrollbar>();
+  classes.Register<Selectable>();
+  classes.Register<Slider>();
+  classes.Register<Toggle>();
+  classes.Register<ToggleGroup>();
 }
 
 }  // namespace game

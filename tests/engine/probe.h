@@ -66,6 +66,6 @@ class Probe final : public SceneComponent {
   bool hasRoutine_ = false;
 };
 
-inline void RegisterProbe(AppOptions& options) { options.Classes.Register<Probe>("Probe"); }
+inline void RegisterProbe(AppOptions& options) { options.Classes.Register<Probe>(); }
 
 }  // namespace game

@@ -12,17 +12,17 @@
 namespace game {
 
 void RegisterBattleAudio(ClassRegistry& classes) {
-  classes.Register<BaseUnitAudio>("BaseUnitAudio");
-  classes.Register<DestructionAudio>("DestructionAudio");
-  classes.Register<FusionBeamAudio>("FusionBeamAudio");
-  classes.Register<LoopingParticleAudio>("LoopingParticleAudio");
-  classes.Register<MoveAudio>("MoveAudio");
-  classes.Register<OnHitAudio>("OnHitAudio");
-  classes.Register<ResurrectionAudio>("ResurrectionAudio");
-  classes.Register<StatusEffectAudio>("StatusEffectAudio");
-  classes.Register<TurretAudio>("TurretAudio");
-  classes.Register<VoicePlayer>("VoicePlayer");
-  classes.Register<ZozizEngineAudio>("ZozizEngineAudio");
+  classes.Register<BaseUnitAudio>();
+  classes.Register<DestructionAudio>();
+  classes.Register<FusionBeamAudio>();
+  classes.Register<LoopingParticleAudio>();
+  classes.Register<MoveAudio>();
+  classes.Register<OnHitAudio>();
+  classes.Register<ResurrectionAudio>();
+  classes.Register<StatusEffectAudio>();
+  classes.Register<TurretAudio>();
+  classes.Register<VoicePlayer>();
+  classes.Register<ZozizEngineAudio>();
 }
 
 }  // namespace game

@@ -11,14 +11,14 @@
 namespace game {
 
 void RegisterWorldInput(ClassRegistry& classes) {
-  classes.Register<AimHelpUI>("AimHelpUI");
-  classes.Register<InspectInputVisualizer>("InspectInputVisualizer");
-  classes.Register<PositionAimValidator>("PositionAimValidator");
-  classes.Register<PositionDeployValidator>("PositionDeployValidator");
-  classes.Register<WorldInputButton>("WorldInputButton");
-  classes.Register<WorldInputModule>("WorldInputModule");
-  classes.Register<WorldMarker>("WorldMarker");
-  classes.Register<ZozizEntityMarker>("ZozizEntityMarker");
+  classes.Register<AimHelpUI>();
+  classes.Register<InspectInputVisualizer>();
+  classes.Register<PositionAimValidator>();
+  classes.Register<PositionDeployValidator>();
+  classes.Register<WorldInputButton>();
+  classes.Register<WorldInputModule>();
+  classes.Register<WorldMarker>();
+  classes.Register<ZozizEntityMarker>();
 }
 
 }  // namespace game

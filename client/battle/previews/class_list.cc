@@ -15,25 +15,25 @@
 namespace game {
 
 void RegisterPreviews(ClassRegistry& classes) {
-  classes.Register<AimGroupVisualizer>("AimGroupVisualizer");
-  classes.Register<AreaEffectPreviewer>("AreaEffectPreviewer");
-  classes.Register<AreaTargetterPreviewer>("AreaTargetterPreviewer");
-  classes.Register<AreaTargetterRadiusScaler>("AreaTargetterRadiusScaler");
-  classes.Register<AreaTargetterRadiusVisualizer>("AreaTargetterRadiusVisualizer");
-  classes.Register<AreaTargetterTargetsVisualizer>("AreaTargetterTargetsVisualizer");
-  classes.Register<BallisticTrajectoryDrawer>("BallisticTrajectoryDrawer");
-  classes.Register<CatapultVisualizer>("CatapultVisualizer");
-  classes.Register<DeployAreaController>("DeployAreaController");
-  classes.Register<DeployAreaRotation>("DeployAreaRotation");
-  classes.Register<DeploymentAreaVisualization>("DeploymentAreaVisualization");
-  classes.Register<DeploymentGraphics>("DeploymentGraphics");
-  classes.Register<DirectTrajectoryDrawer>("DirectTrajectoryDrawer");
-  classes.Register<DirectZozizEngineVisualizer>("DirectZozizEngineVisualizer");
-  classes.Register<GroundQuad>("GroundQuad");
-  classes.Register<TauntRadiusVisualizer>("TauntRadiusVisualizer");
-  classes.Register<TrajectoryVisualizer>("TrajectoryVisualizer");
-  classes.Register<TriggerAreaPreviewVisualizer>("TriggerAreaPreviewVisualizer");
-  classes.Register<ZozizEngineLinkingPreviewer>("ZozizEngineLinkingPreviewer");
+  classes.Register<AimGroupVisualizer>();
+  classes.Register<AreaEffectPreviewer>();
+  classes.Register<AreaTargetterPreviewer>();
+  classes.Register<AreaTargetterRadiusScaler>();
+  classes.Register<AreaTargetterRadiusVisualizer>();
+  classes.Register<AreaTargetterTargetsVisualizer>();
+  classes.Register<BallisticTrajectoryDrawer>();
+  classes.Register<CatapultVisualizer>();
+  classes.Register<DeployAreaController>();
+  classes.Register<DeployAreaRotation>();
+  classes.Register<DeploymentAreaVisualization>();
+  classes.Register<DeploymentGraphics>();
+  classes.Register<DirectTrajectoryDrawer>();
+  classes.Register<DirectZozizEngineVisualizer>();
+  classes.Register<GroundQuad>();
+  classes.Register<TauntRadiusVisualizer>();
+  classes.Register<TrajectoryVisualizer>();
+  classes.Register<TriggerAreaPreviewVisualizer>();
+  classes.Register<ZozizEngineLinkingPreviewer>();
 }
 
 }  // namespace game

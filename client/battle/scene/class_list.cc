@@ -17,25 +17,25 @@ namespace game {
 
 void RegisterBattleScene(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
-  classes.Register<ActiveInZoziz>("ActiveInZoziz");
-  classes.Register<BattleGraphicsQualityManager>("BattleGraphicsQualityManager");
-  classes.Register<CameraIntro>("CameraIntro");
-  classes.Register<CameraMatcher>("CameraMatcher");
-  classes.Register<CameraProceduralAnim>("CameraProceduralAnim");
-  classes.Register<CameraShake>("CameraShake");
-  classes.Register<CameraShakeFX>("CameraShakeFX");
-  classes.Register<GameCamera>("GameCamera");
-  classes.Register<GameCameraRenderTextureHandler>("GameCameraRenderTextureHandler");
-  classes.Register<GamePauser>("GamePauser");
-  classes.Register<GameRenderTexture>("GameRenderTexture");
-  classes.Register<GateSpawnController>("GateSpawnController");
-  classes.Register<GateSpawnDisplay>("GateSpawnDisplay");
-  classes.Register<GraphicsPreloader>("GraphicsPreloader");
-  classes.Register<LastGateFall>("LastGateFall");
-  classes.Register<PauseGameButton>("PauseGameButton");
-  classes.Register<SceneDescription>("SceneDescription");
-  classes.Register<SceneObjectActiveInZoziz>("SceneObjectActiveInZoziz");
-  classes.Register<TutorialGameCameraEffectStarter>("TutorialGameCameraEffectStarter");
+  classes.Register<ActiveInZoziz>();
+  classes.Register<BattleGraphicsQualityManager>();
+  classes.Register<CameraIntro>();
+  classes.Register<CameraMatcher>();
+  classes.Register<CameraProceduralAnim>();
+  classes.Register<CameraShake>();
+  classes.Register<CameraShakeFX>();
+  classes.Register<GameCamera>();
+  classes.Register<GameCameraRenderTextureHandler>();
+  classes.Register<GamePauser>();
+  classes.Register<GameRenderTexture>();
+  classes.Register<GateSpawnController>();
+  classes.Register<GateSpawnDisplay>();
+  classes.Register<GraphicsPreloader>();
+  classes.Register<LastGateFall>();
+  classes.Register<PauseGameButton>();
+  classes.Register<SceneDescription>();
+  classes.Register<SceneObjectActiveInZoziz>();
+  classes.Register<TutorialGameCameraEffectStarter>();
 }
 
 }  // namespace game

@@ -12,8 +12,8 @@
 namespace game {
 
 void RegisterBattleSteps(const Registries& registries) {
-  registries.Classes.Register<GamePreloading>("GamePreloading");
-  registries.Classes.Register<IntroMatchPlayer>("IntroMatchPlayer");
+  registries.Classes.Register<GamePreloading>();
+  registries.Classes.Register<IntroMatchPlayer>();
 
   registries.Flow.Add<GameFlowBehaviour>();
   registries.Flow.Add<GameplayAnalyticsFlowBehaviour>();

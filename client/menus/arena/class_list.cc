@@ -7,9 +7,9 @@
 namespace game {
 
 void RegisterArena(ClassRegistry& classes) {
-  classes.Register<ArenaCollectionDisplay>("ArenaCollectionDisplay");
-  classes.Register<ArenaDisplay>("ArenaDisplay");
-  classes.Register<PvpArenaScreen>("PvpArenaScreen");
+  classes.Register<ArenaCollectionDisplay>();
+  classes.Register<ArenaDisplay>();
+  classes.Register<PvpArenaScreen>();
 }
 
 }  // namespace game

@@ -12,31 +12,31 @@
 namespace game {
 
 void RegisterArmyMenu(ClassRegistry& classes) {
-  classes.Register<ArmyCompleteEvents>("ArmyCompleteEvents");
-  classes.Register<ArmyFullEvents>("ArmyFullEvents");
-  classes.Register<ArmyScreenPoolableUnitDisplay>("ArmyScreenPoolableUnitDisplay");
-  classes.Register<ArmySlotCollectionDisplay>("ArmySlotCollectionDisplay");
-  classes.Register<ArmySlotDisplay>("ArmySlotDisplay");
-  classes.Register<ArmySlotRuleDisplay>("ArmySlotRuleDisplay");
-  classes.Register<ArmyUnitDropZone>("ArmyUnitDropZone");
-  classes.Register<CustomizeArmyScreen>("CustomizeArmyScreen");
-  classes.Register<LiftedCard>("LiftedCard");
-  classes.Register<OpenUnitInspector>("OpenUnitInspector");
-  classes.Register<SelectedArmyUnitsDisplay>("SelectedArmyUnitsDisplay");
-  classes.Register<SortByGameMode>("SortByGameMode");
-  classes.Register<SortByHouse>("SortByHouse");
-  classes.Register<SortByNotAssigned>("SortByNotAssigned");
-  classes.Register<SortByNotFound>("SortByNotFound");
-  classes.Register<SortByOwned>("SortByOwned");
-  classes.Register<SortByUID>("SortByUID");
-  classes.Register<SortByUnitCategory>("SortByUnitCategory");
-  classes.Register<SortByUnlockLevel>("SortByUnlockLevel");
-  classes.Register<UnitCopiesDisplay>("UnitCopiesDisplay");
-  classes.Register<UnitLibraryDisplay>("UnitLibraryDisplay");
-  classes.Register<UnitLibraryEntryDisplay>("UnitLibraryEntryDisplay");
-  classes.Register<UnitLockedIndicator>("UnitLockedIndicator");
-  classes.Register<UnitNewIndicator>("UnitNewIndicator");
-  classes.Register<UnitSelector>("UnitSelector");
+  classes.Register<ArmyCompleteEvents>();
+  classes.Register<ArmyFullEvents>();
+  classes.Register<ArmyScreenPoolableUnitDisplay>();
+  classes.Register<ArmySlotCollectionDisplay>();
+  classes.Register<ArmySlotDisplay>();
+  classes.Register<ArmySlotRuleDisplay>();
+  classes.Register<ArmyUnitDropZone>();
+  classes.Register<CustomizeArmyScreen>();
+  classes.Register<LiftedCard>();
+  classes.Register<OpenUnitInspector>();
+  classes.Register<SelectedArmyUnitsDisplay>();
+  classes.Register<SortByGameMode>();
+  classes.Register<SortByHouse>();
+  classes.Register<SortByNotAssigned>();
+  classes.Register<SortByNotFound>();
+  classes.Register<SortByOwned>();
+  classes.Register<SortByUID>();
+  classes.Register<SortByUnitCategory>();
+  classes.Register<SortByUnlockLevel>();
+  classes.Register<UnitCopiesDisplay>();
+  classes.Register<UnitLibraryDisplay>();
+  classes.Register<UnitLibraryEntryDisplay>();
+  classes.Register<UnitLockedIndicator>();
+  classes.Register<UnitNewIndicator>();
+  classes.Register<UnitSelector>();
 }
 
 }  // namespace game

@@ -6,9 +6,9 @@
 namespace game {
 
 void RegisterDailyRewards(ClassRegistry& classes) {
-  classes.Register<LoginRewardDisplay>("LoginRewardDisplay");
-  classes.Register<LoginRewardPopup>("LoginRewardPopup");
-  classes.Register<LoginRewardPopupTrigger>("LoginRewardPopupTrigger");
+  classes.Register<LoginRewardDisplay>();
+  classes.Register<LoginRewardPopup>();
+  classes.Register<LoginRewardPopupTrigger>();
 }
 
 }  // namespace game

@@ -9,11 +9,11 @@
 namespace game {
 
 void RegisterEvents(const Registries& registries) {
-  registries.Classes.Register<EventCampaignCollectionDisplay>("EventCampaignCollectionDisplay");
-  registries.Classes.Register<EventCampaignDisplay>("EventCampaignDisplay");
-  registries.Classes.Register<EventCampaignSelectionScreen>("EventCampaignSelectionScreen");
-  registries.Classes.Register<EventCampaignsButton>("EventCampaignsButton");
-  registries.Classes.Register<EventZozizSelectScreen>("EventZozizSelectScreen");
+  registries.Classes.Register<EventCampaignCollectionDisplay>();
+  registries.Classes.Register<EventCampaignDisplay>();
+  registries.Classes.Register<EventCampaignSelectionScreen>();
+  registries.Classes.Register<EventCampaignsButton>();
+  registries.Classes.Register<EventZozizSelectScreen>();
   registries.Flow.Add<EventCampaignRoutingFlowBehaviour>();
   registries.Flow.Add<EventModeGameEndRoutingFlowBehaviour>();
 }

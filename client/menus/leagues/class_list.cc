@@ -8,15 +8,15 @@
 namespace game {
 
 void RegisterLeagues(ClassRegistry& classes) {
-  classes.Register<CurrentLeagueDisplay>("CurrentLeagueDisplay");
-  classes.Register<LeaderboardDisplay>("LeaderboardDisplay");
-  classes.Register<LeaderboardEntryDisplay>("LeaderboardEntryDisplay");
-  classes.Register<LeaderboardTierDisplay>("LeaderboardTierDisplay");
-  classes.Register<LeagueBanner>("LeagueBanner");
-  classes.Register<LeagueLeaderboardScreen>("LeagueLeaderboardScreen");
-  classes.Register<LeagueMemberCollectionDisplay>("LeagueMemberCollectionDisplay");
-  classes.Register<LeagueTimer>("LeagueTimer");
-  classes.Register<LeagueTitleDisplay>("LeagueTitleDisplay");
+  classes.Register<CurrentLeagueDisplay>();
+  classes.Register<LeaderboardDisplay>();
+  classes.Register<LeaderboardEntryDisplay>();
+  classes.Register<LeaderboardTierDisplay>();
+  classes.Register<LeagueBanner>();
+  classes.Register<LeagueLeaderboardScreen>();
+  classes.Register<LeagueMemberCollectionDisplay>();
+  classes.Register<LeagueTimer>();
+  classes.Register<LeagueTitleDisplay>();
 }
 
 }  // namespace game

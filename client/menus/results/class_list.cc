@@ -12,14 +12,14 @@ namespace game {
 
 void RegisterResults(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
-  classes.Register<CampaignCompletedDisplay>("CampaignCompletedDisplay");
-  classes.Register<ResultsCurrencyReward>("ResultsCurrencyReward");
-  classes.Register<ResultsDefeatScreen>("ResultsDefeatScreen");
-  classes.Register<ResultsKeyReward>("ResultsKeyReward");
-  classes.Register<ResultsPvpReward>("ResultsPvpReward");
-  classes.Register<ResultsUnitUnlockReward>("ResultsUnitUnlockReward");
-  classes.Register<ResultsVictoryScreen>("ResultsVictoryScreen");
-  classes.Register<ValidationErrorPopup>("ValidationErrorPopup");
+  classes.Register<CampaignCompletedDisplay>();
+  classes.Register<ResultsCurrencyReward>();
+  classes.Register<ResultsDefeatScreen>();
+  classes.Register<ResultsKeyReward>();
+  classes.Register<ResultsPvpReward>();
+  classes.Register<ResultsUnitUnlockReward>();
+  classes.Register<ResultsVictoryScreen>();
+  classes.Register<ValidationErrorPopup>();
   registries.Factories.Add<UnconfirmedWin>(
       [] { return MakeOwned<UnconfirmedWin>(Services::Get<NetworkManagerService>()); });
   registries.Flow.Add<ValidateFlowBehaviour>();

@@ -11,22 +11,22 @@
 namespace game {
 
 void RegisterReveal(ClassRegistry& classes) {
-  classes.Register<ClipEffect>("ClipEffect");
-  classes.Register<FirstCatalystPopup>("FirstCatalystPopup");
-  classes.Register<GachaCatalystRewardCard>("GachaCatalystRewardCard");
-  classes.Register<GachaCurrencyReward>("GachaCurrencyReward");
-  classes.Register<GachaNewUnitReward>("GachaNewUnitReward");
-  classes.Register<GachaRewardScreen>("GachaRewardScreen");
-  classes.Register<GachaStartController>("GachaStartController");
-  classes.Register<GachaUnitRewardCard>("GachaUnitRewardCard");
-  classes.Register<GateLight>("GateLight");
-  classes.Register<HouseUnlockedPopup>("HouseUnlockedPopup");
-  classes.Register<HouseUnlockedPopupTrigger>("HouseUnlockedPopupTrigger");
-  classes.Register<ShowRewardedUnitHelp>("ShowRewardedUnitHelp");
-  classes.Register<SpawnEffectController>("SpawnEffectController");
-  classes.Register<TutorialBehaviourArmyCombination>("TutorialBehaviourArmyCombination");
-  classes.Register<TutorialBehaviourFirstCatalyst>("TutorialBehaviourFirstCatalyst");
-  classes.Register<UnseenRewardTrigger>("UnseenRewardTrigger");
+  classes.Register<ClipEffect>();
+  classes.Register<FirstCatalystPopup>();
+  classes.Register<GachaCatalystRewardCard>();
+  classes.Register<GachaCurrencyReward>();
+  classes.Register<GachaNewUnitReward>();
+  classes.Register<GachaRewardScreen>();
+  classes.Register<GachaStartController>();
+  classes.Register<GachaUnitRewardCard>();
+  classes.Register<GateLight>();
+  classes.Register<HouseUnlockedPopup>();
+  classes.Register<HouseUnlockedPopupTrigger>();
+  classes.Register<ShowRewardedUnitHelp>();
+  classes.Register<SpawnEffectController>();
+  classes.Register<TutorialBehaviourArmyCombination>();
+  classes.Register<TutorialBehaviourFirstCatalyst>();
+  classes.Register<UnseenRewardTrigger>();
 }
 
 }  // namespace game

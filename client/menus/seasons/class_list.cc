@@ -8,14 +8,14 @@
 namespace game {
 
 void RegisterSeasons(ClassRegistry& classes) {
-  classes.Register<LeagueEndScreen>("LeagueEndScreen");
-  classes.Register<LeagueEndScreenFlowTrigger>("LeagueEndScreenFlowTrigger");
-  classes.Register<LeagueRewardDisplay>("LeagueRewardDisplay");
-  classes.Register<LeagueRewardListDisplay>("LeagueRewardListDisplay");
-  classes.Register<LeagueRewardsScreen>("LeagueRewardsScreen");
-  classes.Register<LeagueStartScreen>("LeagueStartScreen");
-  classes.Register<LeagueStartScreenFlowTrigger>("LeagueStartScreenFlowTrigger");
-  classes.Register<RegisterToLeague>("RegisterToLeague");
+  classes.Register<LeagueEndScreen>();
+  classes.Register<LeagueEndScreenFlowTrigger>();
+  classes.Register<LeagueRewardDisplay>();
+  classes.Register<LeagueRewardListDisplay>();
+  classes.Register<LeagueRewardsScreen>();
+  classes.Register<LeagueStartScreen>();
+  classes.Register<LeagueStartScreenFlowTrigger>();
+  classes.Register<RegisterToLeague>();
 }
 
 }  // namespace game

@@ -9,15 +9,15 @@
 namespace game {
 
 void RegisterSettingsMenu(ClassRegistry& classes) {
-  classes.Register<AccountsPopup>("AccountsPopup");
-  classes.Register<ChangeNameButton>("ChangeNameButton");
-  classes.Register<ChangeNamePopup>("ChangeNamePopup");
-  classes.Register<LanguagesEntryCreator>("LanguagesEntryCreator");
-  classes.Register<LinkDevicePopup>("LinkDevicePopup");
-  classes.Register<LoadSavePopup>("LoadSavePopup");
-  classes.Register<SavedGameTrigger>("SavedGameTrigger");
-  classes.Register<SliderValueText>("SliderValueText");
-  classes.Register<VolumeSlider>("VolumeSlider");
+  classes.Register<AccountsPopup>();
+  classes.Register<ChangeNameButton>();
+  classes.Register<ChangeNamePopup>();
+  classes.Register<LanguagesEntryCreator>();
+  classes.Register<LinkDevicePopup>();
+  classes.Register<LoadSavePopup>();
+  classes.Register<SavedGameTrigger>();
+  classes.Register<SliderValueText>();
+  classes.Register<VolumeSlider>();
 }
 
 }  // namespace game

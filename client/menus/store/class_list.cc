@@ -9,25 +9,25 @@
 namespace game {
 
 void RegisterStore(ClassRegistry& classes) {
-  classes.Register<BuyHardCurrencyPopup>("BuyHardCurrencyPopup");
-  classes.Register<BuySoftCurrencyPopup>("BuySoftCurrencyPopup");
-  classes.Register<BuyUnitPopup>("BuyUnitPopup");
-  classes.Register<CurrencyProductStyleLibrary>("CurrencyProductStyleLibrary");
-  classes.Register<HardCurrencyStoreItemCollectionDisplay>("HardCurrencyStoreItemCollectionDisplay");
-  classes.Register<HardCurrencyStoreItemDisplay>("HardCurrencyStoreItemDisplay");
-  classes.Register<InsufficientHardCurrencyPopup>("InsufficientHardCurrencyPopup");
-  classes.Register<InsufficientSoftCurrencyPopup>("InsufficientSoftCurrencyPopup");
-  classes.Register<KeyStoreItemCollectionDisplay>("KeyStoreItemCollectionDisplay");
-  classes.Register<KeyStoreItemDisplay>("KeyStoreItemDisplay");
-  classes.Register<OpenStoreButton>("OpenStoreButton");
-  classes.Register<PurchaseButton>("PurchaseButton");
-  classes.Register<SoftCurrencyStoreItemCollectionDisplay>("SoftCurrencyStoreItemCollectionDisplay");
-  classes.Register<SoftCurrencyStoreItemDisplay>("SoftCurrencyStoreItemDisplay");
-  classes.Register<StoreScreen>("StoreScreen");
-  classes.Register<StoreUnitPortrait>("StoreUnitPortrait");
-  classes.Register<UnitOfferDisplay>("UnitOfferDisplay");
-  classes.Register<UnitStoreItemCollectionDisplay>("UnitStoreItemCollectionDisplay");
-  classes.Register<UnitStoreItemDisplay>("UnitStoreItemDisplay");
+  classes.Register<BuyHardCurrencyPopup>();
+  classes.Register<BuySoftCurrencyPopup>();
+  classes.Register<BuyUnitPopup>();
+  classes.Register<CurrencyProductStyleLibrary>();
+  classes.Register<HardCurrencyStoreItemCollectionDisplay>();
+  classes.Register<HardCurrencyStoreItemDisplay>();
+  classes.Register<InsufficientHardCurrencyPopup>();
+  classes.Register<InsufficientSoftCurrencyPopup>();
+  classes.Register<KeyStoreItemCollectionDisplay>();
+  classes.Register<KeyStoreItemDisplay>();
+  classes.Register<OpenStoreButton>();
+  classes.Register<PurchaseButton>();
+  classes.Register<SoftCurrencyStoreItemCollectionDisplay>();
+  classes.Register<SoftCurrencyStoreItemDisplay>();
+  classes.Register<StoreScreen>();
+  classes.Register<StoreUnitPortrait>();
+  classes.Register<UnitOfferDisplay>();
+  classes.Register<UnitStoreItemCollectionDisplay>();
+  classes.Register<UnitStoreItemDisplay>();
 }
 
 }  // namespace game

@@ -12,43 +12,43 @@
 namespace game {
 
 void RegisterTutorial(ClassRegistry& classes) {
-  classes.Register<SceneObjectFinderButton>("SceneObjectFinderButton");
+  classes.Register<SceneObjectFinderButton>();
   classes.Register<SceneObjectFinderForgeState<ForgeCraftState>>("SceneObjectFinderForgeCraftState");
   classes.Register<SceneObjectFinderForgeState<ForgeCraftingState>>("SceneObjectFinderForgeCraftingState");
   classes.Register<SceneObjectFinderForgeState<ForgeUseState>>("SceneObjectFinderForgeUseState");
-  classes.Register<SceneObjectFinderProfabHolder>("SceneObjectFinderProfabHolder");
-  classes.Register<SceneObjectFinderUnitLibraryEntryDisplay>("SceneObjectFinderUnitLibraryEntryDisplay");
-  classes.Register<TutorialBehaviourSetTutorialProgress>("TutorialBehaviourSetTutorialProgress");
-  classes.Register<TutorialHookAnimateImageFillDone>("TutorialHookAnimateImageFillDone");
-  classes.Register<TutorialHookBasicEffectDone>("TutorialHookBasicEffectDone");
-  classes.Register<TutorialHookButtonClick>("TutorialHookButtonClick");
-  classes.Register<TutorialHookCompleteOnDestroy>("TutorialHookCompleteOnDestroy");
-  classes.Register<TutorialHookDragHandler>("TutorialHookDragHandler");
-  classes.Register<TutorialHookEventReceived>("TutorialHookEventReceived");
-  classes.Register<TutorialHookForgesUpdated>("TutorialHookForgesUpdated");
-  classes.Register<TutorialHookKeyCrafted>("TutorialHookKeyCrafted");
-  classes.Register<TutorialHookMouseUp>("TutorialHookMouseUp");
-  classes.Register<TutorialHookSceneObjectFound>("TutorialHookSceneObjectFound");
-  classes.Register<TutorialHookStepActive>("TutorialHookStepActive");
-  classes.Register<TutorialHookTimePassed>("TutorialHookTimePassed");
-  classes.Register<TutorialHookTutorialProgressAnimated>("TutorialHookTutorialProgressAnimated");
-  classes.Register<TutorialHookUnitClicked>("TutorialHookUnitClicked");
-  classes.Register<TutorialHookUnitsUpgraded>("TutorialHookUnitsUpgraded");
+  classes.Register<SceneObjectFinderProfabHolder>();
+  classes.Register<SceneObjectFinderUnitLibraryEntryDisplay>();
+  classes.Register<TutorialBehaviourSetTutorialProgress>();
+  classes.Register<TutorialHookAnimateImageFillDone>();
+  classes.Register<TutorialHookBasicEffectDone>();
+  classes.Register<TutorialHookButtonClick>();
+  classes.Register<TutorialHookCompleteOnDestroy>();
+  classes.Register<TutorialHookDragHandler>();
+  classes.Register<TutorialHookEventReceived>();
+  classes.Register<TutorialHookForgesUpdated>();
+  classes.Register<TutorialHookKeyCrafted>();
+  classes.Register<TutorialHookMouseUp>();
+  classes.Register<TutorialHookSceneObjectFound>();
+  classes.Register<TutorialHookStepActive>();
+  classes.Register<TutorialHookTimePassed>();
+  classes.Register<TutorialHookTutorialProgressAnimated>();
+  classes.Register<TutorialHookUnitClicked>();
+  classes.Register<TutorialHookUnitsUpgraded>();
   RegisterTutorialBehaviours(classes);
-  classes.Register<TutorialLauncher>("TutorialLauncher");
-  classes.Register<TutorialProgress>("TutorialProgress");
-  classes.Register<TutorialPvpScreen>("TutorialPvpScreen");
-  classes.Register<TutorialRequirementArmyStatus>("TutorialRequirementArmyStatus");
-  classes.Register<TutorialRequirementCampaignProgress>("TutorialRequirementCampaignProgress");
-  classes.Register<TutorialRequirementCampaignUnlocked>("TutorialRequirementCampaignUnlocked");
-  classes.Register<TutorialRequirementChapterStatus>("TutorialRequirementChapterStatus");
-  classes.Register<TutorialRequirementEventsStatus>("TutorialRequirementEventsStatus");
-  classes.Register<TutorialRequirementForgeKeys>("TutorialRequirementForgeKeys");
-  classes.Register<TutorialRequirementReturnToMain>("TutorialRequirementReturnToMain");
-  classes.Register<TutorialRequirementStepStatus>("TutorialRequirementStepStatus");
-  classes.Register<TutorialRequirementUnitStatus>("TutorialRequirementUnitStatus");
-  classes.Register<TutorialRequirementZozizStatus>("TutorialRequirementZozizStatus");
-  classes.Register<TutorialStep>("TutorialStep");
+  classes.Register<TutorialLauncher>();
+  classes.Register<TutorialProgress>();
+  classes.Register<TutorialPvpScreen>();
+  classes.Register<TutorialRequirementArmyStatus>();
+  classes.Register<TutorialRequirementCampaignProgress>();
+  classes.Register<TutorialRequirementCampaignUnlocked>();
+  classes.Register<TutorialRequirementChapterStatus>();
+  classes.Register<TutorialRequirementEventsStatus>();
+  classes.Register<TutorialRequirementForgeKeys>();
+  classes.Register<TutorialRequirementReturnToMain>();
+  classes.Register<TutorialRequirementStepStatus>();
+  classes.Register<TutorialRequirementUnitStatus>();
+  classes.Register<TutorialRequirementZozizStatus>();
+  classes.Register<TutorialStep>();
 }
 
 }  // namespace game

@@ -16,23 +16,23 @@
 namespace game {
 
 void RegisterUnitMenu(ClassRegistry& classes) {
-  classes.Register<AbilityDisplay>("AbilityDisplay");
-  classes.Register<BasicStatsHouseDisplay>("BasicStatsHouseDisplay");
-  classes.Register<BasicStatsRarityDisplay>("BasicStatsRarityDisplay");
-  classes.Register<CoversScreensBelow>("CoversScreensBelow");
-  classes.Register<LoreDisplay>("LoreDisplay");
-  classes.Register<LorePageCreator>("LorePageCreator");
-  classes.Register<LoreSummaryDisplay>("LoreSummaryDisplay");
-  classes.Register<LoreTextDisplay>("LoreTextDisplay");
-  classes.Register<LoreTitleDisplay>("LoreTitleDisplay");
-  classes.Register<NextLevelDisplay>("NextLevelDisplay");
-  classes.Register<RankDisplay>("RankDisplay");
-  classes.Register<TurntableInput>("TurntableInput");
-  classes.Register<UnitHelpButton>("UnitHelpButton");
-  classes.Register<UnitInspectionScreen>("UnitInspectionScreen");
-  classes.Register<UnitLoreScreen>("UnitLoreScreen");
-  classes.Register<UpgradeEffects>("UpgradeEffects");
-  classes.Register<UpgradeUnitDisplay>("UpgradeUnitDisplay");
+  classes.Register<AbilityDisplay>();
+  classes.Register<BasicStatsHouseDisplay>();
+  classes.Register<BasicStatsRarityDisplay>();
+  classes.Register<CoversScreensBelow>();
+  classes.Register<LoreDisplay>();
+  classes.Register<LorePageCreator>();
+  classes.Register<LoreSummaryDisplay>();
+  classes.Register<LoreTextDisplay>();
+  classes.Register<LoreTitleDisplay>();
+  classes.Register<NextLevelDisplay>();
+  classes.Register<RankDisplay>();
+  classes.Register<TurntableInput>();
+  classes.Register<UnitHelpButton>();
+  classes.Register<UnitInspectionScreen>();
+  classes.Register<UnitLoreScreen>();
+  classes.Register<UpgradeEffects>();
+  classes.Register<UpgradeUnitDisplay>();
 }
 
 }  // namespace game

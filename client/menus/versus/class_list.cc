@@ -12,16 +12,16 @@ namespace game {
 
 void RegisterVersus(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
-  classes.Register<EventNews>("EventNews");
-  classes.Register<PlayerRankDisplay>("PlayerRankDisplay");
-  classes.Register<PvpButton>("PvpButton");
-  classes.Register<PvpPlayerInfo>("PvpPlayerInfo");
-  classes.Register<StoreNews>("StoreNews");
-  classes.Register<UserNameDisplay>("UserNameDisplay");
-  classes.Register<UserRatingDisplay>("UserRatingDisplay");
-  classes.Register<WaitingForPlayersPopup>("WaitingForPlayersPopup");
-  classes.Register<ZozizPlayerCollectionDisplay>("ZozizPlayerCollectionDisplay");
-  classes.Register<ZozizPlayerDisplay>("ZozizPlayerDisplay");
+  classes.Register<EventNews>();
+  classes.Register<PlayerRankDisplay>();
+  classes.Register<PvpButton>();
+  classes.Register<PvpPlayerInfo>();
+  classes.Register<StoreNews>();
+  classes.Register<UserNameDisplay>();
+  classes.Register<UserRatingDisplay>();
+  classes.Register<WaitingForPlayersPopup>();
+  classes.Register<ZozizPlayerCollectionDisplay>();
+  classes.Register<ZozizPlayerDisplay>();
   registries.Flow.Add<PvPConnectionFlowBehavior>();
   registries.Flow.Add<PvPMatchSyncFlowBehavior>();
   registries.Flow.Add<PvPWaitingForPlayersBehavior>();

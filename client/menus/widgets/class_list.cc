@@ -14,20 +14,20 @@
 namespace game {
 
 void RegisterMenuWidgets(ClassRegistry& classes) {
-  classes.Register<ButtonNotification>("ButtonNotification");
-  classes.Register<ButtonNotificationDisplay>("ButtonNotificationDisplay");
-  classes.Register<ButtonOpenPopup>("ButtonOpenPopup");
-  classes.Register<HideOnPlatform>("HideOnPlatform");
-  classes.Register<LinkIsActive>("LinkIsActive");
-  classes.Register<MapNodeSounds>("MapNodeSounds");
-  classes.Register<OpenKeyInspector>("OpenKeyInspector");
-  classes.Register<OpenUrl>("OpenUrl");
-  classes.Register<PriceDisplay>("PriceDisplay");
-  classes.Register<SetSameDeviceFamilyLocalizeVars>("SetSameDeviceFamilyLocalizeVars");
-  classes.Register<TeaserBox>("TeaserBox");
-  classes.Register<TeaserBoxBanner>("TeaserBoxBanner");
-  classes.Register<TipDisplay>("TipDisplay");
-  classes.Register<TopMenuBar>("TopMenuBar");
+  classes.Register<ButtonNotification>();
+  classes.Register<ButtonNotificationDisplay>();
+  classes.Register<ButtonOpenPopup>();
+  classes.Register<HideOnPlatform>();
+  classes.Register<LinkIsActive>();
+  classes.Register<MapNodeSounds>();
+  classes.Register<OpenKeyInspector>();
+  classes.Register<OpenUrl>();
+  classes.Register<PriceDisplay>();
+  classes.Register<SetSameDeviceFamilyLocalizeVars>();
+  classes.Register<TeaserBox>();
+  classes.Register<TeaserBoxBanner>();
+  classes.Register<TipDisplay>();
+  classes.Register<TopMenuBar>();
 }
 
 }  // namespace game

@@ -11,9 +11,9 @@
 namespace game {
 
 void RegisterAnalytics(const Registries& registries) {
-  registries.Classes.Register<AttributionInitialization>("AttributionInitialization");
-  registries.Classes.Register<PluginSettingsOverride>("PluginSettingsOverride");
-  registries.Classes.Register<PluginSettingsOverrideInitializer>("PluginSettingsOverrideInitializer");
+  registries.Classes.Register<AttributionInitialization>();
+  registries.Classes.Register<PluginSettingsOverride>();
+  registries.Classes.Register<PluginSettingsOverrideInitializer>();
   registries.Flow.Add<AppLoadedAnalyticsFlowBehaviour>();
   registries.Flow.Add<SendPauseActionAnalyticsEvent>();
   registries.Factories.Add<AttributionService>([] {

@@ -9,12 +9,12 @@
 namespace game {
 
 void RegisterSupport(const Registries& registries) {
-  registries.Classes.Register<PlayerIDText>("PlayerIDText");
-  registries.Classes.Register<SupportEnableOnNotifications>("SupportEnableOnNotifications");
-  registries.Classes.Register<SupportInitializer>("SupportInitializer");
-  registries.Classes.Register<SupportOpenConversation>("SupportOpenConversation");
-  registries.Classes.Register<SupportOpenFAQ>("SupportOpenFAQ");
-  registries.Classes.Register<SupportOpenInbox>("SupportOpenInbox");
+  registries.Classes.Register<PlayerIDText>();
+  registries.Classes.Register<SupportEnableOnNotifications>();
+  registries.Classes.Register<SupportInitializer>();
+  registries.Classes.Register<SupportOpenConversation>();
+  registries.Classes.Register<SupportOpenFAQ>();
+  registries.Classes.Register<SupportOpenInbox>();
   registries.Factories.Add<SupportService>(
       [] { return MakeOwned<SupportService>(Services::Get<EngineCallbackService>()); });
 }

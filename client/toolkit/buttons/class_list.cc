@@ -15,22 +15,22 @@
 namespace game {
 
 void RegisterButtonClasses(ClassRegistry& classes) {
-  classes.Register<AnimatedButton>("AnimatedButton");
-  classes.Register<ButtonLockedState>("ButtonLockedState");
-  classes.Register<ButtonUnlockState>("ButtonUnlockState");
-  classes.Register<LockableButton>("LockableButton");
-  classes.Register<ButtonDisabler>("ButtonDisabler");
-  classes.Register<ButtonEventSender>("ButtonEventSender");
-  classes.Register<ButtonFacade>("ButtonFacade");
-  classes.Register<ButtonHapticFeedback>("ButtonHapticFeedback");
-  classes.Register<ClickSound>("ClickSound");
-  classes.Register<DescriptionInputField>("DescriptionInputField");
-  classes.Register<EventButton>("EventButton");
-  classes.Register<HapticFeedbackExecuter>("HapticFeedbackExecuter");
-  classes.Register<HideObjectsOnMaxSliderValue>("HideObjectsOnMaxSliderValue");
-  classes.Register<NameInputField>("NameInputField");
-  classes.Register<ToggleSetActive>("ToggleSetActive");
-  classes.Register<ToggleStateEvents>("ToggleStateEvents");
+  classes.Register<AnimatedButton>();
+  classes.Register<ButtonLockedState>();
+  classes.Register<ButtonUnlockState>();
+  classes.Register<LockableButton>();
+  classes.Register<ButtonDisabler>();
+  classes.Register<ButtonEventSender>();
+  classes.Register<ButtonFacade>();
+  classes.Register<ButtonHapticFeedback>();
+  classes.Register<ClickSound>();
+  classes.Register<DescriptionInputField>();
+  classes.Register<EventButton>();
+  classes.Register<HapticFeedbackExecuter>();
+  classes.Register<HideObjectsOnMaxSliderValue>();
+  classes.Register<NameInputField>();
+  classes.Register<ToggleSetActive>();
+  classes.Register<ToggleStateEvents>();
 }
 
 }  // namespace game

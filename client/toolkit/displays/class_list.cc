@@ -9,15 +9,15 @@
 namespace game {
 
 void RegisterDisplayClasses(ClassRegistry& classes) {
-  classes.Register<AnimateImageFill>("AnimateImageFill");
-  classes.Register<AnimatedProgressBar>("AnimatedProgressBar");
-  classes.Register<AnimatedProgressCountdown>("AnimatedProgressCountdown");
-  classes.Register<AnimatedScaleUpdater>("AnimatedScaleUpdater");
-  classes.Register<HouseStyleLibrary>("HouseStyleLibrary");
-  classes.Register<PlayableSequence>("PlayableSequence");
-  classes.Register<RankStyleLibrary>("RankStyleLibrary");
-  classes.Register<RarityStyleLibrary>("RarityStyleLibrary");
-  classes.Register<UnitCategoryStyleLibrary>("UnitCategoryStyleLibrary");
+  classes.Register<AnimateImageFill>();
+  classes.Register<AnimatedProgressBar>();
+  classes.Register<AnimatedProgressCountdown>();
+  classes.Register<AnimatedScaleUpdater>();
+  classes.Register<HouseStyleLibrary>();
+  classes.Register<PlayableSequence>();
+  classes.Register<RankStyleLibrary>();
+  classes.Register<RarityStyleLibrary>();
+  classes.Register<UnitCategoryStyleLibrary>();
 }
 
 }  // namespace game

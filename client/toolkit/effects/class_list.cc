@@ -18,22 +18,22 @@
 namespace game {
 
 void RegisterToolkitEffectClasses(ClassRegistry& classes) {
-  classes.Register<AnimatedDesaturation>("AnimatedDesaturation");
-  classes.Register<AnimatedVisibility>("AnimatedVisibility");
-  classes.Register<ArcBetween>("ArcBetween");
-  classes.Register<BorderGraphic>("BorderGraphic");
-  classes.Register<DelayedAnimationPlay>("DelayedAnimationPlay");
-  classes.Register<GenericSubTransition>("GenericSubTransition");
-  classes.Register<Gradient>("Gradient");
-  classes.Register<LerpBetween>("LerpBetween");
-  classes.Register<LocalRectGradient>("LocalRectGradient");
-  classes.Register<MenuTransitionController>("MenuTransitionController");
-  classes.Register<MultiImageFill>("MultiImageFill");
-  classes.Register<MultiplyColor>("MultiplyColor");
-  classes.Register<ParticlePlayOnEnable>("ParticlePlayOnEnable");
-  classes.Register<TopOfScreen>("TopOfScreen");
-  classes.Register<TransitionPreset>("TransitionPreset");
-  classes.Register<UITexture>("UITexture");
+  classes.Register<AnimatedDesaturation>();
+  classes.Register<AnimatedVisibility>();
+  classes.Register<ArcBetween>();
+  classes.Register<BorderGraphic>();
+  classes.Register<DelayedAnimationPlay>();
+  classes.Register<GenericSubTransition>();
+  classes.Register<Gradient>();
+  classes.Register<LerpBetween>();
+  classes.Register<LocalRectGradient>();
+  classes.Register<MenuTransitionController>();
+  classes.Register<MultiImageFill>();
+  classes.Register<MultiplyColor>();
+  classes.Register<ParticlePlayOnEnable>();
+  classes.Register<TopOfScreen>();
+  classes.Register<TransitionPreset>();
+  classes.Register<UITexture>();
   RegisterEvaluatedProperties(classes);
 }
 

@@ -151,14 +151,14 @@ class EvaluatedRichTextFontDesaturate final : public EvaluatedProperty {
 }  // namespace
 
 void RegisterEvaluatedProperties(ClassRegistry& classes) {
-  classes.Register<EvaluatedAnimation>("EvaluatedAnimation");
-  classes.Register<EvaluatedGradientColor>("EvaluatedGradientColor");
-  classes.Register<EvaluatedImageColor>("EvaluatedImageColor");
-  classes.Register<EvaluatedRichTextFontColorize>("EvaluatedRichTextFontColorize");
-  classes.Register<EvaluatedRichTextFontDesaturate>("EvaluatedRichTextFontDesaturate");
-  classes.Register<EvaluatedRotation>("EvaluatedRotation");
-  classes.Register<EvaluatedScale>("EvaluatedScale");
-  classes.Register<EvaluatedTransparency>("EvaluatedTransparency");
+  classes.Register<EvaluatedAnimation>();
+  classes.Register<EvaluatedGradientColor>();
+  classes.Register<EvaluatedImageColor>();
+  classes.Register<EvaluatedRichTextFontColorize>();
+  classes.Register<EvaluatedRichTextFontDesaturate>();
+  classes.Register<EvaluatedRotation>();
+  classes.Register<EvaluatedScale>();
+  classes.Register<EvaluatedTransparency>();
 }
 
 }  // namespace game

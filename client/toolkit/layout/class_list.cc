@@ -15,19 +15,19 @@
 namespace game {
 
 void RegisterLayoutClasses(ClassRegistry& classes) {
-  classes.Register<AnchorLayoutGroup>("AnchorLayoutGroup");
-  classes.Register<DestroyWhenNoChildren>("DestroyWhenNoChildren");
-  classes.Register<DisableOnAwake>("DisableOnAwake");
-  classes.Register<FixedCanvasScaler>("FixedCanvasScaler");
-  classes.Register<Grid>("Grid");
-  classes.Register<GridLayoutFiller>("GridLayoutFiller");
-  classes.Register<HorizontalLayoutGroupWithEvents>("HorizontalLayoutGroupWithEvents");
-  classes.Register<ImageAspectRatioFitter>("ImageAspectRatioFitter");
-  classes.Register<IntersectedGrid>("IntersectedGrid");
-  classes.Register<PaginatedLayoutGroup>("PaginatedLayoutGroup");
-  classes.Register<ScaleChildren>("ScaleChildren");
-  classes.Register<StretchToFill>("StretchToFill");
-  classes.Register<UISizeToggle>("UISizeToggle");
+  classes.Register<AnchorLayoutGroup>();
+  classes.Register<DestroyWhenNoChildren>();
+  classes.Register<DisableOnAwake>();
+  classes.Register<FixedCanvasScaler>();
+  classes.Register<Grid>();
+  classes.Register<GridLayoutFiller>();
+  classes.Register<HorizontalLayoutGroupWithEvents>();
+  classes.Register<ImageAspectRatioFitter>();
+  classes.Register<IntersectedGrid>();
+  classes.Register<PaginatedLayoutGroup>();
+  classes.Register<ScaleChildren>();
+  classes.Register<StretchToFill>();
+  classes.Register<UISizeToggle>();
 }
 
 }  // namespace game

@@ -21,26 +21,26 @@
 namespace game {
 
 void RegisterListClasses(ClassRegistry& classes) {
-  classes.Register<AnimatedSlideshow>("AnimatedSlideshow");
-  classes.Register<CarouselAnimator>("CarouselAnimator");
-  classes.Register<ClampElasticScrollRect>("ClampElasticScrollRect");
-  classes.Register<DragGroup>("DragGroup");
-  classes.Register<DragHandler>("DragHandler");
-  classes.Register<MaskedTabs>("MaskedTabs");
-  classes.Register<ObjectSelectorTabMask>("ObjectSelectorTabMask");
-  classes.Register<OptionBox>("OptionBox");
-  classes.Register<PageDots>("PageDots");
-  classes.Register<PooledScrollRect>("PooledScrollRect");
-  classes.Register<ScrollRectPaginator>("ScrollRectPaginator");
-  classes.Register<ScrollRectSmoothPositionSetter>("ScrollRectSmoothPositionSetter");
-  classes.Register<ScrollbarHider>("ScrollbarHider");
-  classes.Register<Slide>("Slide");
-  classes.Register<Slideshow>("Slideshow");
-  classes.Register<SlideshowSlider>("SlideshowSlider");
-  classes.Register<SortableColumn>("SortableColumn");
-  classes.Register<SortableColumnGroup>("SortableColumnGroup");
-  classes.Register<SubScrollRect>("SubScrollRect");
-  classes.Register<TabBar>("TabBar");
+  classes.Register<AnimatedSlideshow>();
+  classes.Register<CarouselAnimator>();
+  classes.Register<ClampElasticScrollRect>();
+  classes.Register<DragGroup>();
+  classes.Register<DragHandler>();
+  classes.Register<MaskedTabs>();
+  classes.Register<ObjectSelectorTabMask>();
+  classes.Register<OptionBox>();
+  classes.Register<PageDots>();
+  classes.Register<PooledScrollRect>();
+  classes.Register<ScrollRectPaginator>();
+  classes.Register<ScrollRectSmoothPositionSetter>();
+  classes.Register<ScrollbarHider>();
+  classes.Register<Slide>();
+  classes.Register<Slideshow>();
+  classes.Register<SlideshowSlider>();
+  classes.Register<SortableColumn>();
+  classes.Register<SortableColumnGroup>();
+  classes.Register<SubScrollRect>();
+  classes.Register<TabBar>();
 }
 
 }  // namespace game

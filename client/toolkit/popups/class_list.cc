@@ -11,15 +11,15 @@
 namespace game {
 
 void RegisterPopupClasses(ClassRegistry& classes) {
-  classes.Register<AlertManager>("AlertManager");
-  classes.Register<Popup>("Popup");
-  classes.Register<PopupBackground>("PopupBackground");
-  classes.Register<PopupHeader>("PopupHeader");
-  classes.Register<PopupMessage>("PopupMessage");
-  classes.Register<PopupSounds>("PopupSounds");
-  classes.Register<Spinner>("Spinner");
-  classes.Register<SpinnerPopup>("SpinnerPopup");
-  classes.Register<TextSelectionPopup>("TextSelectionPopup");
+  classes.Register<AlertManager>();
+  classes.Register<Popup>();
+  classes.Register<PopupBackground>();
+  classes.Register<PopupHeader>();
+  classes.Register<PopupMessage>();
+  classes.Register<PopupSounds>();
+  classes.Register<Spinner>();
+  classes.Register<SpinnerPopup>();
+  classes.Register<TextSelectionPopup>();
 }
 
 }  // namespace game

@@ -13,21 +13,21 @@
 namespace game {
 
 void RegisterProfabClasses(ClassRegistry& classes) {
-  classes.Register<Profab>("Profab");
-  classes.Register<ProfabHolder>("ProfabHolder");
-  classes.Register<ProfabHolderEventChannel>("ProfabHolderEventChannel");
-  classes.Register<ButtonDisablerProfabSetting>("ButtonDisablerProfabSetting");
-  classes.Register<ButtonEventSenderProfabSetting>("ButtonEventSenderProfabSetting");
-  classes.Register<ButtonProfabSetting>("ButtonProfabSetting");
-  classes.Register<ColorProfabSetting>("ColorProfabSetting");
-  classes.Register<RectTransformProfabSetting>("RectTransformProfabSetting");
-  classes.Register<ResourceImageProfabSetting>("ResourceImageProfabSetting");
-  classes.Register<SceneObjectProfabSetting>("SceneObjectProfabSetting");
-  classes.Register<TextAlignProfabSetting>("TextAlignProfabSetting");
-  classes.Register<TextProfabSetting>("TextProfabSetting");
-  classes.Register<TooltipProfabSetting>("TooltipProfabSetting");
-  classes.Register<TextProfabSettingOverrideFromData>("TextProfabSettingOverrideFromData");
-  classes.Register<UpdateProfabTextOverride>("UpdateProfabTextOverride");
+  classes.Register<Profab>();
+  classes.Register<ProfabHolder>();
+  classes.Register<ProfabHolderEventChannel>();
+  classes.Register<ButtonDisablerProfabSetting>();
+  classes.Register<ButtonEventSenderProfabSetting>();
+  classes.Register<ButtonProfabSetting>();
+  classes.Register<ColorProfabSetting>();
+  classes.Register<RectTransformProfabSetting>();
+  classes.Register<ResourceImageProfabSetting>();
+  classes.Register<SceneObjectProfabSetting>();
+  classes.Register<TextAlignProfabSetting>();
+  classes.Register<TextProfabSetting>();
+  classes.Register<TooltipProfabSetting>();
+  classes.Register<TextProfabSettingOverrideFromData>();
+  classes.Register<UpdateProfabTextOverride>();
 }
 
 }  // namespace game

@@ -15,22 +15,22 @@
 namespace game {
 
 void RegisterTextWidgets(ClassRegistry& classes) {
-  classes.Register<AnimatedRichTextTypeWriter>("AnimatedRichTextTypeWriter");
-  classes.Register<CountdownTimer>("CountdownTimer");
-  classes.Register<CountingNumber>("CountingNumber");
-  classes.Register<DynamicLocalize>("DynamicLocalize");
-  classes.Register<GainText>("GainText");
-  classes.Register<LocalizedStringDisplay>("LocalizedStringDisplay");
-  classes.Register<LocalizedTimeRemaining>("LocalizedTimeRemaining");
-  classes.Register<MixedText>("MixedText");
-  classes.Register<MixedTextSettings>("MixedTextSettings");
-  classes.Register<PlayerNameDisplay>("PlayerNameDisplay");
-  classes.Register<RichTextFormatter>("RichTextFormatter");
-  classes.Register<RichTextFormattingGroup>("RichTextFormattingGroup");
-  classes.Register<RichTextTypeWriter>("RichTextTypeWriter");
-  classes.Register<TextGradientSwitcher>("TextGradientSwitcher");
-  classes.Register<TimeLocalizations>("TimeLocalizations");
-  classes.Register<TimestampDisplay>("TimestampDisplay");
+  classes.Register<AnimatedRichTextTypeWriter>();
+  classes.Register<CountdownTimer>();
+  classes.Register<CountingNumber>();
+  classes.Register<DynamicLocalize>();
+  classes.Register<GainText>();
+  classes.Register<LocalizedStringDisplay>();
+  classes.Register<LocalizedTimeRemaining>();
+  classes.Register<MixedText>();
+  classes.Register<MixedTextSettings>();
+  classes.Register<PlayerNameDisplay>();
+  classes.Register<RichTextFormatter>();
+  classes.Register<RichTextFormattingGroup>();
+  classes.Register<RichTextTypeWriter>();
+  classes.Register<TextGradientSwitcher>();
+  classes.Register<TimeLocalizations>();
+  classes.Register<TimestampDisplay>();
 }
 
 }  // namespace game

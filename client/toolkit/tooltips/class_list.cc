@@ -8,12 +8,12 @@
 namespace game {
 
 void RegisterTooltipClasses(ClassRegistry& classes) {
-  classes.Register<Tooltip>("Tooltip");
-  classes.Register<TooltipComponentEntity>("TooltipComponentEntity");
-  classes.Register<TooltipComponentImage>("TooltipComponentImage");
-  classes.Register<TooltipComponentPower>("TooltipComponentPower");
-  classes.Register<TooltipComponentText>("TooltipComponentText");
-  classes.Register<TooltipContent>("TooltipContent");
+  classes.Register<Tooltip>();
+  classes.Register<TooltipComponentEntity>();
+  classes.Register<TooltipComponentImage>();
+  classes.Register<TooltipComponentPower>();
+  classes.Register<TooltipComponentText>();
+  classes.Register<TooltipContent>();
 }
 
 }  // namespace game

@@ -36,13 +36,13 @@ class ScreenTest : public testing::Test {
   std::vector<std::string> TakeLog() { return std::exchange(app_->Global<PartLog>().Lines, {}); }
   std::vector<Ref<SceneObject>>& Screens() { return app_->Global<PartLog>().Screens; }
 
-  ClientApp app_{{{"low.yaml",
-                   "{RectTransform: {}, Canvas: {}, GraphicRaycaster: {}, UIScreen: {}, "
-                   "/Part: {active: false, ScreenPart: {}}}"},
-                  {"middle.yaml", "{use: low.yaml, UIScreen: {depthPriority: 5}}"},
-                  {"high.yaml", "{use: low.yaml, UIScreen: {depthPriority: 10}}"}},
-                 {.Drawing = Draws::Never,
-                  .Register = [](const Registries& all) { all.Classes.Register<ScreenPart>("ScreenPart"); }}};
+  ClientApp app_{
+      {{"low.yaml",
+        "{RectTransform: {}, Canvas: {}, GraphicRaycaster: {}, UIScreen: {}, "
+        "/Part: {active: false, ScreenPart: {}}}"},
+       {"middle.yaml", "{use: low.yaml, UIScreen: {depthPriority: 5}}"},
+       {"high.yaml", "{use: low.yaml, UIScreen: {depthPriority: 10}}"}},
+      {.Drawing = Draws::Never, .Register = [](const Registries& all) { all.Classes.Register<ScreenPart>(); }}};
   FlowLayer& layer_ = app_.StartFlow(R"(
 test:
   Start: {on: {Show: Screen, Bounce: Screen, Leave: Empty, Cover: Cover, Uncover: Cover/Close, Stack: Four}}

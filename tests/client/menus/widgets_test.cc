@@ -68,18 +68,18 @@ class MenuWidgetsTest : public testing::Test {
         Inactive::Include);
   }
 
-  ClientApp app_{{{"widgets.yaml", MENU_WIDGETS},
-                  {"banner.yaml", "RectTransform: {}"},
-                  {"slide.yaml", R"(
+  ClientApp app_{
+      {{"widgets.yaml", MENU_WIDGETS},
+       {"banner.yaml", "RectTransform: {}"},
+       {"slide.yaml", R"(
 AnimatorController:
   states: {Rest: , Slide: {length: 0.3, events: [[0.3, OnTransitionComplete]]}}
   transitions: [{to: Slide, trigger: fromLeft}, {to: Slide, trigger: fromRight}])"},
-                  {"lock.yaml", R"(
+       {"lock.yaml", R"(
 AnimatorController:
   states: {Open: {behaviours: [ButtonUnlockState]}, Shut: {behaviours: [ButtonLockedState]}}
   transitions: [{to: Shut, when: Locked}, {to: Open}])"}},
-                 {.Drawing = Draws::Never,
-                  .Register = [](const Registries& all) { all.Classes.Register<ClosedMode>("ClosedMode"); }}};
+      {.Drawing = Draws::Never, .Register = [](const Registries& all) { all.Classes.Register<ClosedMode>(); }}};
   FlowLayer& layer_ = app_.StartFlow(
       "test: {Start: {do: [screen: widgets.yaml], on: {Enter: close, Explain: Popup}}, Popup: {push: message}}");
   ScriptedPlayer player_{*app_};

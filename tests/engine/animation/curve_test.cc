@@ -24,7 +24,7 @@ struct Ramps final : Asset {
 
 std::pair<Curve, ColorGradient> ReadRamps(const std::string& fields) {
   TestApp app({{"ramps.yaml", "Ramps: {" + fields + "}"}},
-              [](AppOptions& options) { options.Classes.Register<Ramps>("Ramps"); });
+              [](AppOptions& options) { options.Classes.Register<Ramps>(); });
   const Ref<Ramps> ramps = app->GetAssets().Load<Ramps>("ramps.yaml");
   return {ramps->Line, ramps->Colors};
 }

@@ -65,8 +65,8 @@ class CountEntries final : public AnimatorStateBehaviour {
 };
 
 inline void RegisterPuppet(AppOptions& options) {
-  options.Classes.Register<Puppet>("Puppet");
-  options.Classes.Register<CountEntries>("CountEntries");
+  options.Classes.Register<Puppet>();
+  options.Classes.Register<CountEntries>();
 }
 
 /// A client with a copy of "actor.yaml".

@@ -80,8 +80,8 @@ class Gadget final : public SceneComponent, public INamed {
 };
 
 inline void RegisterGadgets(AppOptions& options) {
-  options.Classes.Register<Gadget>("Gadget");
-  options.Classes.Register<Palette>("Palette");
+  options.Classes.Register<Gadget>();
+  options.Classes.Register<Palette>();
 }
 
 }  // namespace game

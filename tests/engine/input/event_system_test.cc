@@ -110,11 +110,11 @@ class EventSystemTest : public testing::Test {
   std::string TakeEvents() { return std::exchange(journal_.Text, ""); }
 
   TouchApp app_{EVENT_SCREEN, [](AppOptions& options) {
-                  options.Classes.Register<NotesHover>("NotesHover");
-                  options.Classes.Register<NotesPress>("NotesPress");
-                  options.Classes.Register<NotesClick>("NotesClick");
-                  options.Classes.Register<NotesDrag>("NotesDrag");
-                  options.Classes.Register<NotesKeys>("NotesKeys");
+                  options.Classes.Register<NotesHover>();
+                  options.Classes.Register<NotesPress>();
+                  options.Classes.Register<NotesClick>();
+                  options.Classes.Register<NotesDrag>();
+                  options.Classes.Register<NotesKeys>();
                 }};
   ScriptedPlayer& player_ = app_.Player;
   EventJournal& journal_ = app_->Global<EventJournal>();

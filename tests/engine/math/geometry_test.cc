@@ -32,7 +32,7 @@ struct Cutout final : Asset {
 
 TEST(Rects, AreReadFromAssets) {
   TestApp app({{"Good.yaml", "Cutout: {area: [1, 2, 3, 4]}"}},
-              [](AppOptions& options) { options.Classes.Register<Cutout>("Cutout"); });
+              [](AppOptions& options) { options.Classes.Register<Cutout>(); });
   EXPECT_EQ(app->GetAssets().Load<Cutout>("Good")->Area, (Rect{1, 2, 3, 4}));
 }
 

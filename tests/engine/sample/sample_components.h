@@ -78,9 +78,9 @@ class ModelPortrait final : public SceneComponent {
 };
 
 inline void SetUpSample(AppOptions& options) {
-  options.Classes.Register<FaceCamera>("FaceCamera");
-  options.Classes.Register<ModelPortrait>("ModelPortrait");
-  options.Classes.Register<Repeater>("Repeater");
+  options.Classes.Register<FaceCamera>();
+  options.Classes.Register<ModelPortrait>();
+  options.Classes.Register<Repeater>();
   SilentUnit::Register(options);
   options.Scenes = {"sample.yaml"};
 }

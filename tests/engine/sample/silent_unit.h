@@ -9,7 +9,7 @@ namespace game {
 /// and would refuse to load the clips.
 class SilentUnit final : public SceneComponent {
  public:
-  static void Register(AppOptions& options) { options.Classes.Register<SilentUnit>("SilentUnit"); }
+  static void Register(AppOptions& options) { options.Classes.Register<SilentUnit>(); }
 
   void Describe(Fields& fields) override {
     for (const char* operation :

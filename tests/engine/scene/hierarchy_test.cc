@@ -30,10 +30,10 @@ class CubeMesh final : public SceneComponent, public IMeshBounds {
 
 void RegisterHierarchyClasses(AppOptions& options) {
   RegisterProbe(options);
-  options.Classes.Register<Worker>("Worker");
-  options.Classes.Register<Boss>("Boss");
-  options.Classes.Register<WorkingBoss>("WorkingBoss");
-  options.Classes.Register<CubeMesh>("CubeMesh");
+  options.Classes.Register<Worker>();
+  options.Classes.Register<Boss>();
+  options.Classes.Register<WorkingBoss>();
+  options.Classes.Register<CubeMesh>();
 }
 
 template <class T>

@@ -54,8 +54,8 @@ BigSign: {label: b, enabled: false}
 /Right: {Sign: {label: f}}
 )"}},
               [](AppOptions& options) {
-                options.Classes.Register<Sign>("Sign");
-                options.Classes.Register<BigSign>("BigSign");
+                options.Classes.Register<Sign>();
+                options.Classes.Register<BigSign>();
               });
   using Any = ILabelled<std::string>;
   const SceneObject& root = *app.Spawn("Root");

@@ -63,8 +63,7 @@ std::string MakeListScreen(const std::string& fields) {
 
 struct ListApp : TouchApp {
   explicit ListApp(const std::string& fields = "inertia: true")
-      : TouchApp(MakeListScreen(fields),
-                 [](AppOptions& options) { options.Classes.Register<ShiftingScrollView>("ShiftingScrollView"); }) {
+      : TouchApp(MakeListScreen(fields), [](AppOptions& options) { options.Classes.Register<ShiftingScrollView>(); }) {
     Time().SetTimeScale(0);
     Get<Button>("Row").Clicked.Subscribe(this, [this] { ++Clicks; });
   }

@@ -11,30 +11,30 @@
 namespace game {
 
 void RegisterTutorialBehaviours(ClassRegistry& classes) {
-  classes.Register<TutorialBehaviourAnimateImageFill>("TutorialBehaviourAnimateImageFill");
-  classes.Register<TutorialBehaviourAttachSceneObject>("TutorialBehaviourAttachSceneObject");
-  classes.Register<TutorialBehaviourCommandBasicEffect>("TutorialBehaviourCommandBasicEffect");
-  classes.Register<TutorialBehaviourDeactivateSteps>("TutorialBehaviourDeactivateSteps");
-  classes.Register<TutorialBehaviourDragAnimation>("TutorialBehaviourDragAnimation");
-  classes.Register<TutorialBehaviourEquipUnitDragAnimation>("TutorialBehaviourEquipUnitDragAnimation");
-  classes.Register<TutorialBehaviourFireEvent>("TutorialBehaviourFireEvent");
-  classes.Register<TutorialBehaviourFirstFullArmy>("TutorialBehaviourFirstFullArmy");
-  classes.Register<TutorialBehaviourFirstLeaguePopup>("TutorialBehaviourFirstLeaguePopup");
-  classes.Register<TutorialBehaviourInstantiate>("TutorialBehaviourInstantiate");
-  classes.Register<TutorialBehaviourModifyAnimatedButton>("TutorialBehaviourModifyAnimatedButton");
-  classes.Register<TutorialBehaviourModifyHighlightable>("TutorialBehaviourModifyHighlightable");
-  classes.Register<TutorialBehaviourModifyLockable>("TutorialBehaviourModifyLockable");
-  classes.Register<TutorialBehaviourPlayUIAudio>("TutorialBehaviourPlayUIAudio");
-  classes.Register<TutorialBehaviourPopup>("TutorialBehaviourPopup");
-  classes.Register<TutorialBehaviourReturnToMain>("TutorialBehaviourReturnToMain");
-  classes.Register<TutorialBehaviourReturnToMainTooltip>("TutorialBehaviourReturnToMainTooltip");
-  classes.Register<TutorialBehaviourSetButtonInteractable>("TutorialBehaviourSetButtonInteractable");
-  classes.Register<TutorialBehaviourSetCanvasGroupSettings>("TutorialBehaviourSetCanvasGroupSettings");
-  classes.Register<TutorialBehaviourSetImageSettings>("TutorialBehaviourSetImageSettings");
-  classes.Register<TutorialBehaviourSetLocalizeTerm>("TutorialBehaviourSetLocalizeTerm");
-  classes.Register<TutorialBehaviourSetSceneObjectActive>("TutorialBehaviourSetSceneObjectActive");
-  classes.Register<TutorialBehaviourSetTextSettings>("TutorialBehaviourSetTextSettings");
-  classes.Register<TutorialBehaviourTooltip>("TutorialBehaviourTooltip");
+  classes.Register<TutorialBehaviourAnimateImageFill>();
+  classes.Register<TutorialBehaviourAttachSceneObject>();
+  classes.Register<TutorialBehaviourCommandBasicEffect>();
+  classes.Register<TutorialBehaviourDeactivateSteps>();
+  classes.Register<TutorialBehaviourDragAnimation>();
+  classes.Register<TutorialBehaviourEquipUnitDragAnimation>();
+  classes.Register<TutorialBehaviourFireEvent>();
+  classes.Register<TutorialBehaviourFirstFullArmy>();
+  classes.Register<TutorialBehaviourFirstLeaguePopup>();
+  classes.Register<TutorialBehaviourInstantiate>();
+  classes.Register<TutorialBehaviourModifyAnimatedButton>();
+  classes.Register<TutorialBehaviourModifyHighlightable>();
+  classes.Register<TutorialBehaviourModifyLockable>();
+  classes.Register<TutorialBehaviourPlayUIAudio>();
+  classes.Register<TutorialBehaviourPopup>();
+  classes.Register<TutorialBehaviourReturnToMain>();
+  classes.Register<TutorialBehaviourReturnToMainTooltip>();
+  classes.Register<TutorialBehaviourSetButtonInteractable>();
+  classes.Register<TutorialBehaviourSetCanvasGroupSettings>();
+  classes.Register<TutorialBehaviourSetImageSettings>();
+  classes.Register<TutorialBehaviourSetLocalizeTerm>();
+  classes.Register<TutorialBehaviourSetSceneObjectActive>();
+  classes.Register<TutorialBehaviourSetTextSettings>();
+  classes.Register<TutorialBehaviourTooltip>();
 }
 
 }  // namespace game

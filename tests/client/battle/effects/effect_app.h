@@ -26,7 +26,7 @@ class EffectApp : public ClientApp {
   explicit EffectApp(AssetFiles assets, Draws drawing = Draws::Never)
       : ClientApp(assets, {.Size = {128, 128},
                            .Drawing = drawing,
-                           .Register = [](const Registries& all) { all.Classes.Register<EffectNotes>("EffectNotes"); },
+                           .Register = [](const Registries& all) { all.Classes.Register<EffectNotes>(); },
                            .LoadsContent = false}),
         Root(Spawn("scene.yaml")) {}
 

@@ -65,7 +65,7 @@ class EntityGraphics : public testing::Test {
   /// The graphic is "shown.yaml".
   void Begin(AssetFiles assets, const TestMatchOptions& options = {}) {
     app.emplace(assets, ClientAppOptions{.Drawing = Draws::Never, .Register = [](const Registries& all) {
-                                           all.Classes.Register<StateProbe>("StateProbe");
+                                           all.Classes.Register<StateProbe>();
                                          }});
     match.emplace(*app, options);
   }

@@ -212,7 +212,7 @@ class GraphicProbe final : public SceneComponent,
 
 TEST(GraphicsInterpolator, PlacesTheGraphicsOfACrowdTogetherAndLetsThemLinger) {
   ClientApp app({{"probe.yaml", "GraphicProbe: {}"}}, {.Drawing = Draws::Never, .Register = [](const Registries& all) {
-                                                         all.Classes.Register<GraphicProbe>("GraphicProbe");
+                                                         all.Classes.Register<GraphicProbe>();
                                                        }});
   ShowNoGraphics();
   app->Global<InterpolatorTypes>().Add<GraphicsInterpolator>();

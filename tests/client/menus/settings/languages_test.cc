@@ -23,8 +23,7 @@ RectTransform: {}
 LanguagesEntryCreator: {languageEntryTemplate: entry.yaml}
 ScrollView: {content: Entries}
 /Entries: {RectTransform: {}})"}},
-      {.Drawing = Draws::Never,
-       .Register = [](const Registries& all) { all.Classes.Register<SelectionTag>("SelectionTag"); }});
+      {.Drawing = Draws::Never, .Register = [](const Registries& all) { all.Classes.Register<SelectionTag>(); }});
   const Ref<SceneObject> entries = app.Spawn("list.yaml")->FindChild("Entries");
   const auto shown = [&] {
     app.Frames(2);

@@ -80,7 +80,7 @@ class Lesson {
       : App({{"lesson.yaml", MakeScreen(parts)}, {"arrow.yaml", "RectTransform: {pivot: [0, 0.5], size: [100, 20]}"}},
             {.Drawing = Draws::Never, .Register = [](const Registries& all) {
                OfflineConnection::Register(all);
-               all.Classes.Register<Spark>("Spark");
+               all.Classes.Register<Spark>();
              }}) {
     Push<dtos::inventory::EventProgress>(msgtypes::EventProgress);
     Push<dtos::inventory::CampaignProgress>(

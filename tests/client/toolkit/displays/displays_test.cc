@@ -88,18 +88,18 @@ class DisplaysApp : public TestApp {
 
  private:
   static void Register(ClassRegistry& classes) {
-    classes.Register<AnimatedScaleUpdater>("AnimatedScaleUpdater");
-    classes.Register<AtLeastState>("AtLeastState");
+    classes.Register<AnimatedScaleUpdater>();
+    classes.Register<AtLeastState>();
     classes.Register<CompoundObjectDisplay<int>>("IntCompound");
-    classes.Register<IntDisplay>("IntDisplay");
-    classes.Register<IntList>("IntList");
-    classes.Register<IntPopup>("IntPopup");
-    classes.Register<KeepingIntList>("KeepingIntList");
+    classes.Register<IntDisplay>();
+    classes.Register<IntList>();
+    classes.Register<IntPopup>();
+    classes.Register<KeepingIntList>();
     classes.Register<MultiStateObjectDisplay<int>>("IntStates");
-    classes.Register<NoNegatives>("NoNegatives");
+    classes.Register<NoNegatives>();
     classes.Register<ObjectSelector<int>>("IntSelector");
-    classes.Register<PickHandler>("PickHandler");
-    classes.Register<SortByDigit>("SortByDigit");
+    classes.Register<PickHandler>();
+    classes.Register<SortByDigit>();
   }
 };
 

@@ -68,12 +68,12 @@ class GalleryTermDisplay final : public BaseObjectDisplay<std::string> {
 class GalleryTermSelector final : public ObjectSelector<std::string> {};
 
 void RegisterListGallery(const Registries& all) {
-  all.Classes.Register<GalleryRankList>("GalleryRankList");
-  all.Classes.Register<GalleryRankRow>("GalleryRankRow");
-  all.Classes.Register<GallerySlots>("GallerySlots");
-  all.Classes.Register<GalleryTermDisplay>("GalleryTermDisplay");
-  all.Classes.Register<GalleryTermSelector>("GalleryTermSelector");
-  all.Classes.Register<ModelPortrait>("ModelPortrait");
+  all.Classes.Register<GalleryRankList>();
+  all.Classes.Register<GalleryRankRow>();
+  all.Classes.Register<GallerySlots>();
+  all.Classes.Register<GalleryTermDisplay>();
+  all.Classes.Register<GalleryTermSelector>();
+  all.Classes.Register<ModelPortrait>();
 }
 
 class ListsGalleryTest : public testing::Test {

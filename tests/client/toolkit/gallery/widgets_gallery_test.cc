@@ -44,9 +44,7 @@ class WidgetsGalleryTest : public testing::TestWithParam<std::string> {
     app_.TakePicture("gallery_" + page + (GetParam() == "en" ? "" : "_" + GetParam()));
   }
 
-  ClientApp app_{{}, {.Register = [](const Registries& all) {
-                   all.Classes.Register<GalleryArmyValidator>("GalleryArmyValidator");
-                 }}};
+  ClientApp app_{{}, {.Register = [](const Registries& all) { all.Classes.Register<GalleryArmyValidator>(); }}};
   EventChannel& events_ = *app_.StartFlow(R"(
 test:
   Start:

@@ -35,23 +35,23 @@ class PopupTest : public testing::Test {
     return app_.Spawn(name)->GetComponentInChildren<AlertManager>();
   }
 
-  ClientApp app_{{{"labels.yaml", R"(
+  ClientApp app_{
+      {{"labels.yaml", R"(
 /Title: &label {RectTransform: {}, Label: {}, DynamicLocalize: {term: common_notice}}
 /Subtitle: *label
 /Message: *label
 )"},
-                  {"plain.yaml", "{use: labels.yaml, Popup: {title: Title, subtitle: Subtitle, message: Message}}"},
-                  {"parts.yaml",
-                   "{use: labels.yaml, PopupHeader: {titleLabel: Title, subtitleLabel: Subtitle}, "
-                   "PopupMessage: {messageLabel: Message}}"},
-                  {"menu.yaml",
-                   "{use: kit/screen.yaml, RewardTrigger: {}, /Loading: {Spinner: {}}, "
-                   "/Audio: {AudioManager: {mixer: sounds/mixer.yaml}}}"},
-                  {"busy.yaml", "{use: kit/screen.yaml, /A: {RewardTrigger: {}}, /B: {RewardTrigger: {}}}"},
-                  {"alerts.yaml", "{RectTransform: {}, Canvas: {}, /Alerts: {use: kit/alerts.yaml}}"},
-                  {"game_time.yaml", "{use: alerts.yaml, /Alerts: {AlertManager: {useRealTime: false}}}"}},
-                 {.Drawing = Draws::Never,
-                  .Register = [](const Registries& all) { all.Classes.Register<RewardTrigger>("RewardTrigger"); }}};
+       {"plain.yaml", "{use: labels.yaml, Popup: {title: Title, subtitle: Subtitle, message: Message}}"},
+       {"parts.yaml",
+        "{use: labels.yaml, PopupHeader: {titleLabel: Title, subtitleLabel: Subtitle}, "
+        "PopupMessage: {messageLabel: Message}}"},
+       {"menu.yaml",
+        "{use: kit/screen.yaml, RewardTrigger: {}, /Loading: {Spinner: {}}, "
+        "/Audio: {AudioManager: {mixer: sounds/mixer.yaml}}}"},
+       {"busy.yaml", "{use: kit/screen.yaml, /A: {RewardTrigger: {}}, /B: {RewardTrigger: {}}}"},
+       {"alerts.yaml", "{RectTransform: {}, Canvas: {}, /Alerts: {use: kit/alerts.yaml}}"},
+       {"game_time.yaml", "{use: alerts.yaml, /Alerts: {AlertManager: {useRealTime: false}}}"}},
+      {.Drawing = Draws::Never, .Register = [](const Registries& all) { all.Classes.Register<RewardTrigger>(); }}};
   ScriptedPlayer player_{*app_};
 };
 

@@ -69,7 +69,7 @@ TooltipComponentPower: {powerOwnerDisplay: A, powerDisplay: B, powerComponents: 
             {.Drawing = Draws::Never,
              .Register =
                  [](const Registries& all) {
-                   all.Classes.Register<SlowTooltipPart>("SlowTooltipPart");
+                   all.Classes.Register<SlowTooltipPart>();
                    all.Classes.Register<TooltipEntityProbe>("Probe");
                  },
              .LoadsContent = false}) {}

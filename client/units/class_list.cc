@@ -32,9 +32,9 @@ void RegisterUnitDisplays(ClassRegistry& classes) {
   classes.Register<ComponentStatCollectionDisplay>();
   classes.Register<ComponentStatDisplay>();
   classes.Register<CompoundObjectDisplay<Shared<PlayerArmy>>>("CompoundArmyDisplay");
-  classes.Register<CompoundEntityDisplay>();
+  classes.Register<CompoundEntityDisplay>("CompoundEntityDisplay");
   classes.Register<ConflictingHouseInArmyState>();
-  classes.Register<EntityCollectionDisplay>();
+  classes.Register<EntityCollectionDisplay>("EntityCollectionDisplay");
   classes.Register<FortressComponentsDisplay>();
   classes.Register<GachaUnitAudio>();
   classes.Register<GachaVoicePlayer>();

@@ -40,6 +40,8 @@ const ClassRegistry::Entry* ClassRegistry::Find(std::string_view name) const {
 }
 
 void ClassRegistry::Add(std::string name, Entry entry) {
+  if (name.find('<') != std::string::npos)
+    throw std::logic_error(fmt::format("[ClassRegistry] '{}' needs a name for YAML files.", name));
   const auto [place, isNew] = classes_.try_emplace(std::move(name), entry);
   if (!isNew) throw std::logic_error(fmt::format("[ClassRegistry] '{}' is registered twice.", place->first));
 }

@@ -29,8 +29,8 @@ class ClassRegistry {
   /// Starts with the engine's classes.
   ClassRegistry();
 
-  /// Templates use the class's own name. Only what is made from a C++ template, such as `GatedButton<WhyNoStore>`,
-  /// needs another one.
+  /// YAML files use the class's own name. Only an instance of a C++ template needs one, even if it has an alias:
+  /// `classes.Register<GatedButton<WhyNoStore>>("StoreButton");`
   template <class T>
   void Register(std::string name = GetClassName(typeid(T))) {
     static_assert(std::is_base_of_v<SceneComponent, T> || std::is_base_of_v<Asset, T>);

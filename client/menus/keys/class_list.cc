@@ -18,7 +18,7 @@ void RegisterKeys(ClassRegistry& classes) {
   classes.Register<BonusForgeLockedState>();
   classes.Register<BonusForgeProgressState>();
   classes.Register<BonusKeyForgeDisplay>();
-  classes.Register<CompoundGachaKeyDisplay>();
+  classes.Register<CompoundGachaKeyDisplay>("CompoundGachaKeyDisplay");
   classes.Register<ForgeCollectionDisplay>();
   classes.Register<ForgeCraftState>();
   classes.Register<ForgeCraftingState>();
@@ -26,7 +26,7 @@ void RegisterKeys(ClassRegistry& classes) {
   classes.Register<ForgeEmptyState>();
   classes.Register<ForgeUseState>();
   classes.Register<FreeKeyButton>();
-  classes.Register<GachaKeyCollectionDisplay>();
+  classes.Register<GachaKeyCollectionDisplay>("GachaKeyCollectionDisplay");
   classes.Register<KeyCatalystChanceDisplay>();
   classes.Register<KeyCraftingScreen>();
   classes.Register<KeyCraftingUnitRewardPromise>();

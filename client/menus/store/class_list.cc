@@ -17,16 +17,16 @@ void RegisterStore(ClassRegistry& classes) {
   classes.Register<HardCurrencyStoreItemDisplay>();
   classes.Register<InsufficientHardCurrencyPopup>();
   classes.Register<InsufficientSoftCurrencyPopup>();
-  classes.Register<KeyStoreItemCollectionDisplay>();
+  classes.Register<KeyStoreItemCollectionDisplay>("KeyStoreItemCollectionDisplay");
   classes.Register<KeyStoreItemDisplay>();
   classes.Register<OpenStoreButton>();
   classes.Register<PurchaseButton>();
-  classes.Register<SoftCurrencyStoreItemCollectionDisplay>();
+  classes.Register<SoftCurrencyStoreItemCollectionDisplay>("SoftCurrencyStoreItemCollectionDisplay");
   classes.Register<SoftCurrencyStoreItemDisplay>();
   classes.Register<StoreScreen>();
   classes.Register<StoreUnitPortrait>();
   classes.Register<UnitOfferDisplay>();
-  classes.Register<UnitStoreItemCollectionDisplay>();
+  classes.Register<UnitStoreItemCollectionDisplay>("UnitStoreItemCollectionDisplay");
   classes.Register<UnitStoreItemDisplay>();
 }
 

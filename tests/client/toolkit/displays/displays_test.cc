@@ -92,8 +92,8 @@ class DisplaysApp : public TestApp {
     classes.Register<AtLeastState>();
     classes.Register<CompoundObjectDisplay<int>>("IntCompound");
     classes.Register<IntDisplay>();
-    classes.Register<IntList>();
-    classes.Register<IntPopup>();
+    classes.Register<IntList>("IntList");
+    classes.Register<IntPopup>("IntPopup");
     classes.Register<KeepingIntList>();
     classes.Register<MultiStateObjectDisplay<int>>("IntStates");
     classes.Register<NoNegatives>();

@@ -82,13 +82,13 @@ using ForgeList = BaseObjectCollectionDisplay<UtcTime>;
 
 void RegisterClasses(const Registries& registries) {
   registries.Classes.Register<TileDisplay>();
-  registries.Classes.Register<TileList>();
+  registries.Classes.Register<TileList>("TileList");
   registries.Classes.Register<HouseDisplay>();
   registries.Classes.Register<CompoundObjectDisplay<core::House>>("HouseCompound");
   registries.Classes.Register<ObjectSelector<core::House>>("HouseSelector");
   registries.Classes.Register<ForgeState>();
   registries.Classes.Register<MultiStateObjectDisplay<UtcTime>>("ForgeSlot");
-  registries.Classes.Register<ForgeList>();
+  registries.Classes.Register<ForgeList>("ForgeList");
 }
 
 /// Its parameter is the code of a language.

@@ -118,7 +118,7 @@ std::span<const MessageKind> GetMessageKinds() {
       Awaited<matchmake::PvPMatchmakeResult>(msgtypes::PvPMatchmakeResult),
       Awaited<matchmake::PvPMatchData>(msgtypes::PvPMatchData),
       Sent<matchmake::PvPCancelMatchmake>(msgtypes::PvPCancelMatchmake),
-      Awaited<matchmake::PvPCancelMatchmakeResult>(msgtypes::PvPCancelMatchmakeResult),
+      Ignored<matchmake::PvPCancelMatchmakeResult>(msgtypes::PvPCancelMatchmakeResult),
 
       Sent<multiplayer::Login>(msgtypes::MultiplayerLogin),
       Awaited<multiplayer::LoggedIn>(msgtypes::MultiplayerLoggedIn),

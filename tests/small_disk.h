@@ -1,6 +1,7 @@
 #pragma once
 
 #include <fcntl.h>
+#include <gtest/gtest.h>
 #include <sched.h>
 #include <sys/mount.h>
 #include <unistd.h>
@@ -20,7 +21,7 @@ namespace game {
 ///     if (!disk.IsMounted()) GTEST_SKIP() << "This machine allows no mounts.";
 class SmallDisk {
  public:
-  explicit SmallDisk(int kilobytes) : outside_(open("/proc/thread-self/ns/mnt", O_RDONLY | O_CLOEXEC)) {
+  explicit SmallDisk(int kilobytes) {
     // Without the second one, the mount would show up outside too.
     isMounted_ = unshare(CLONE_NEWNS) == 0 && mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) == 0 &&
                  mount("none", Path().c_str(), "tmpfs", 0, ("size=" + std::to_string(kilobytes) + "k").c_str()) == 0;
@@ -29,8 +30,11 @@ class SmallDisk {
   SmallDisk& operator=(const SmallDisk&) = delete;
   ~SmallDisk() {
     if (isMounted_) umount2(Path().c_str(), MNT_DETACH);
-    setns(outside_, CLONE_NEWNS);
-    close(outside_);
+    // This also leaves a chroot, such as package builders use, so the way back leads over its root.
+    if (setns(outside_, CLONE_NEWNS) == 0) {
+      EXPECT_TRUE(fchdir(root_) == 0 && chroot(".") == 0 && fchdir(workingFolder_) == 0);
+    }
+    for (const int file : {outside_, root_, workingFolder_}) close(file);
   }
 
   bool IsMounted() const { return isMounted_; }
@@ -50,7 +54,9 @@ class SmallDisk {
 
  private:
   TemporaryFolder folder_;
-  int outside_;
+  int outside_ = open("/proc/thread-self/ns/mnt", O_RDONLY | O_CLOEXEC);
+  int root_ = open("/", O_RDONLY | O_CLOEXEC);
+  int workingFolder_ = open(".", O_RDONLY | O_CLOEXEC);
   bool isMounted_ = false;
 };
 

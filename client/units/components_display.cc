@@ -65,11 +65,8 @@ constexpr StatSource UNIT[] = {
     Source<NavigationAgentComponent>, Source<BaseTargetFinder>,
 };
 constexpr StatSource POWER[] = {
-    Source<DeployCooldownComponent>,
-    Source<AreaTargetterComponent>,
-    Source<DamageOnAreaComponent>,
-    Source<HealOnAreaComponent>,
-    Source<AddComponentOnAreaComponent>,
+    Source<DeployCooldownComponent>, Source<AreaTargetterComponent>,      Source<DamageOnAreaComponent>,
+    Source<HealOnAreaComponent>,     Source<AddComponentOnAreaComponent>,
 };
 constexpr StatSource FORTRESS[] = {Source<HealthComponent>, Source<DoorComponent>};
 
@@ -108,7 +105,7 @@ std::vector<ComponentStat> ComponentsDisplay::GetStatsForEntity(const Entity& en
   std::vector<ComponentStat> stats;
   if (const Entity* described = GetDescribedEntity(entity)) AddStats(*described, GetLevel(&entity), 0, &stats);
   for (ComponentStat& stat : stats) {
-    std::visit([&](auto& each) { each.DisplayNextLevel = ShowsNextLevelStats(); }, stat);
+    std::visit([&](auto& each) { each.DisplayNextLevel = ShowsNextLevelStats(entity); }, stat);
   }
   return stats;
 }
@@ -146,8 +143,8 @@ void ComponentsDisplay::AddStats(const Entity& entity, int32_t level, int depth,
 
 std::span<const StatSource> UnitInspectComponentsDisplay::StatsToDisplay() const { return INSPECTED_UNIT; }
 
-bool UnitInspectComponentsDisplay::ShowsNextLevelStats() const {
-  return IsUpgradeAvailable(data_.get(), GetDocument<core::GameConfig>()->unitupgrades());
+bool UnitInspectComponentsDisplay::ShowsNextLevelStats(const Entity& entity) const {
+  return IsUpgradeAvailable(&entity, GetDocument<core::GameConfig>()->unitupgrades());
 }
 
 std::span<const StatSource> UnitComponentsDisplay::StatsToDisplay() const { return UNIT; }

@@ -31,7 +31,7 @@ class ComponentsDisplay : public UpgradeableUnitDisplay {
   virtual std::span<const StatSource> StatsToDisplay() const = 0;
   /// Whose stats are shown in place of the datum's.
   virtual const Entity* GetDescribedEntity(const Entity& entity) const { return &entity; }
-  virtual bool ShowsNextLevelStats() const { return false; }
+  virtual bool ShowsNextLevelStats(const Entity&) const { return false; }
 
   void OnDataChanged() override;
 
@@ -45,7 +45,7 @@ class ComponentsDisplay : public UpgradeableUnitDisplay {
 /// All that a unit can do. While an upgrade is within reach, the rows show what it would add.
 class UnitInspectComponentsDisplay final : public ComponentsDisplay {
   std::span<const StatSource> StatsToDisplay() const override;
-  bool ShowsNextLevelStats() const override;
+  bool ShowsNextLevelStats(const Entity& entity) const override;
 };
 
 /// A unit in battle.

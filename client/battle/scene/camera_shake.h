@@ -40,9 +40,10 @@ class CameraShake final : public SceneBehaviourCached, public IBasicEffect {
   float remainingTime_ = 0;
 };
 
-/// Plays a shake on the `CameraShake` of the main camera, or of the object with a tag.
+/// Plays a shake on the `CameraShake` of the main camera, or of the object with a tag. The battle's camera has none of
+/// its own, so effects in a battle need the tag:
 ///
-///     CameraShakeFX: {shapeProperties: {duration: 0.6, magnitude: 0.8}, useMainCamera: true, cameraTag: ""}
+///     CameraShakeFX: {shapeProperties: {duration: 0.6, magnitude: 0.8}, useMainCamera: false, cameraTag: Tremor}
 class CameraShakeFX final : public SceneBehaviourCached, public IBasicEffect {
  public:
   void Describe(Fields& fields) override;

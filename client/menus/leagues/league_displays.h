@@ -26,7 +26,7 @@ class CurrentLeagueDisplay final : public CompoundObjectDisplay<Shared<League>> 
   Ref<SceneObject> whileRanked_;
 };
 
-/// Writes "Season 4" with the `DynamicLocalize` beside it. Without a league it is season 1.
+/// Writes "Season 4" with the `DynamicLocalize` beside it. When its league is taken away, it is season 1.
 class LeagueTitleDisplay final : public BaseObjectDisplay<Shared<League>> {
  public:
   static constexpr char LOCALIZATION_TERM[] = "season_title";

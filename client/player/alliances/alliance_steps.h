@@ -22,8 +22,8 @@ inline constexpr DataKey<std::string> NEW_LEADER_ID_DATA_KEY{"NewLeaderId"};
 ///
 /// The inputs "Join" and "RejectInvitation" come with an `ALLIANCE_ID_DATA_KEY`, and "Kick", "Promote", "Demote",
 /// "Invite" and "CancelInvitation" with a `PLAYER_ID_DATA_KEY`. "Leave" has none. A leader has to choose a successor
-/// first: "AssignLeader" is to bring the input "LeaderAssigned" with a `NEW_LEADER_ID_DATA_KEY`. Who joins another
-/// alliance leaves their own by the way.
+/// first: "AssignLeader" is to bring the input "LeaderAssigned" with a `NEW_LEADER_ID_DATA_KEY`. A member of an
+/// alliance who joins another one leaves the first at the same time.
 ///
 /// Besides the events of `ServerStep`, it sends "Joined", "Left", "Kicked", "MemberRoleChanged", "Invited",
 /// "InvitationCancelled" or "InvitationRejected".

@@ -117,7 +117,7 @@ void LeagueService::OnPlayerRatingReceived(const dtos::league::PlayerEloChanged&
   OnMatchRated(change.delta());
 }
 
-// The server sends no rating after a draw, but the result screens wait for one.
+// A draw changes no rating, so the result screens needn't wait for one.
 void LeagueService::OnGameValidated(const dtos::validation::GameValidated& validated) {
   validatedMatchId_ = validated.id();
   if (!validated.isdraw()) return;

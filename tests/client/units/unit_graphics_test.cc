@@ -8,25 +8,31 @@
 #include <string>
 #include <vector>
 
+#include "base/files.h"
 #include "client/content/resource_manager_service.h"
 #include "client/player/units/unit_lookups.h"
 #include "client/toolkit/fixed_conversions.h"
+#include "client/units/components_display.h"
 #include "engine/animation/clip_player.h"
 #include "engine/animation/missing_targets.h"
 #include "engine/models/model_renderer.h"
 #include "engine/scene/instantiate.h"
+#include "schemas/abilities.pb.h"
 #include "simulation/abilities/ability_units.h"
+#include "simulation/abilities/timed_components.h"
 #include "simulation/combat/add_components_attack_component.h"
 #include "simulation/combat/animation_component.h"
 #include "simulation/combat/melee_unit_component.h"
 #include "simulation/combat/ranged_unit_component.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
+#include "simulation/entities/type_cache.h"
 #include "simulation/navigation/jump_component.h"
 #include "simulation/navigation/navigation_agent_component.h"
 #include "simulation/units/deployment_components.h"
 #include "simulation/units/name_components.h"
 #include "tests/client/client_app.h"
+#include "tests/project_folders.h"
 
 namespace game {
 namespace {
@@ -143,6 +149,47 @@ TEST_F(UnitGraphics, EachHasAStoryOfItsOwnWithAChapterForEveryRank) {
     for (const std::string& term : wanted) EXPECT_TRUE(terms.contains(term)) << term;
   }
   for (const auto& [term, texts] : terms) EXPECT_THAT(texts, testing::Not(testing::Contains(""))) << term;
+}
+
+TEST(StatusEffects, EachHasALook) {
+  const std::string looks = ReadFile(SourceFolder() / "content/assets/battle/effects/status.yaml");
+  // The unit itself fades, and those who degenerate are shown by their health bar alone.
+  const std::set<std::string> withoutOne = {"InvisiblityComponent", "HealthDegenerationComponent"};
+  const google::protobuf::FileDescriptor& abilities = *core::StunnedComponent::descriptor()->file();
+  int effects = 0;
+  for (int i = 0; i < abilities.message_type_count(); ++i) {
+    const std::string& name = abilities.message_type(i)->name();
+    const ComponentType* type = TypeCache::Get("Game.Core." + name);
+    if (!type || !type->Is(component_type<BaseStatusEffect>)) continue;
+    ++effects;
+    EXPECT_EQ(looks.find("{type: Game.Core." + name + "}") == std::string::npos, withoutOne.contains(name))
+        << name << " needs a line in status.yaml, or nobody sees it.";
+  }
+  EXPECT_GT(effects, 10);
+}
+
+// A missing one has to be added to the lists in `components_display.cc`.
+TEST_F(UnitGraphics, TheInspectorListsAllThatTheirComponentsTellOfThemselves) {
+  const Ref<SceneObject> object = SceneObject::Create("Inspector");
+  const Ref<UnitInspectComponentsDisplay> inspector = object->AddComponent<UnitInspectComponentsDisplay>();
+  const auto nameOf = [](const ComponentStat& stat) {
+    return std::visit([](const ComponentStatBase& any) { return any.NameTerm; }, stat);
+  };
+  for (const Entity* unit : units_) {
+    std::multiset<std::string> listed;
+    for (const ComponentStat& stat : inspector->GetStatsForEntity(*unit)) listed.insert(nameOf(stat));
+    for (const Component* component : unit->GetComponents<Component>()) {
+      const auto* described = ComponentAs<IComponentDescription>(component);
+      if (!described || ComponentAs<BaseStatusEffect>(component)) continue;
+      for (const ComponentStat& stat : described->GetDescription(1, -1).ComponentStats) {
+        const std::string name = nameOf(stat);
+        if (name.empty()) continue;  // it stands for another blueprint's components
+        const auto found = listed.find(name);
+        EXPECT_TRUE(found != listed.end()) << unit->UID() << ": " << component->Type().name << ", " << name;
+        if (found != listed.end()) listed.erase(found);
+      }
+    }
+  }
 }
 
 }  // namespace

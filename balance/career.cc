@@ -52,8 +52,7 @@ size_t GetPositionOfEvents(const core::CampaignLibrary& library, int32_t difficu
 
 Career::Career(const BattleData& data, int32_t seed)
     : data_(data), bits_(static_cast<uint32_t>(seed)), random_([this] { return bits_(); }) {
-  const core::NewAccountSettings& start = data_.Data().economy.newaccount();
-  server::AddCurrency(account_, start.softcurrency(), start.hardcurrency());
+  server::AddCurrency(account_, GetWealth(data_.Data().economy.newaccount()));
   server::GiveStartingArmies(account_, data_);
 }
 

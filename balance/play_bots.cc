@@ -124,8 +124,8 @@ void PrintCareer(const std::vector<CareerDay>& days) {
   int number = 0;
   for (const CareerDay& day : days) {
     fmt::print("{:7}{:7}{:7}{:7}{:7.1f}{:7.1f}{:7}{:7}{:7}{:7}{:7}{:7}{:7}{:7}{:7}{:7.0f}{:7.1f}\n", ++number,
-               day.Sieges, day.Defeats, day.Units, day.ArmyLevel, day.Level, day.SoftCurrency, day.HardCurrency,
-               day.Keys, day.Copies, day.SpareCopies, day.Catalysts, day.SpareCatalysts, day.Rating, day.RankedMatches,
+               day.Sieges, day.Defeats, day.Units, day.ArmyLevel, day.Level, day.Owned.Gold, day.Owned.Gems, day.Keys,
+               day.Copies, day.SpareCopies, day.Catalysts, day.SpareCatalysts, day.Rating, day.RankedMatches,
                day.RankedMatches ? 100.0 * day.RankedWins / day.RankedMatches : 0, day.Hours);
   }
 }

@@ -134,8 +134,7 @@ class CareerPlayer {
       day.Catalysts += unit.xp();
       day.SpareCatalysts += std::max(0, unit.xp() - neededCatalysts[unit.id()]);
     }
-    day.SoftCurrency = account.wallet().soft_currency();
-    day.HardCurrency = account.wallet().hard_currency();
+    day.Owned = GetWealth(account.wallet());
     for (const server::Forge& forge : account.forges()) day.Keys += !forge.keyid().empty();
     day.Rating = account.rating();
     day.Army = server::GetPlayableArmies(account, true).at(0);

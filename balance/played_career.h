@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "master_data/game_data.h"
+#include "protocol/wealth.h"
 #include "schemas/players.pb.h"
 #include "simulation/math/fixed.h"
 
@@ -25,8 +26,7 @@ struct CareerDay {
   int32_t Units = 0;
   double ArmyLevel = 0;  // the average
   double Level = 0;      // of all units
-  int32_t SoftCurrency = 0;
-  int32_t HardCurrency = 0;
+  Wealth Owned;
   int32_t Keys = 0;    // in the forges
   int32_t Copies = 0;  // of units, for their next upgrades
   int32_t Catalysts = 0;

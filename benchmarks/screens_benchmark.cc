@@ -35,7 +35,7 @@ class Veteran {
         progress.set_nextsiege(2);
       }
       server::GiveStartingArmies(account, data);
-      server::AddCurrency(account, 10'000, 1000);
+      server::AddCurrency(account, {.Gold = 10'000, .Gems = 1000});
       account.set_rating(500);
       GameUser::TakeDailyReward(account);
     });

@@ -3,6 +3,8 @@
 #include <map>
 #include <string_view>
 
+#include "protocol/wealth.h"
+
 namespace game {
 namespace {
 
@@ -15,8 +17,7 @@ dtos::inventory::GachaReward CreateMerged(std::span<const dtos::inventory::Gacha
   dtos::inventory::GachaReward merged;
   std::map<std::string_view, UnitReward*> mergedUnits;
   for (const dtos::inventory::GachaReward& reward : rewards) {
-    merged.set_hardcurrency(Add(merged.hardcurrency(), reward.hardcurrency()));
-    merged.set_softcurrency(Add(merged.softcurrency(), reward.softcurrency()));
+    SetWealth(&merged, GetWealth(merged) + GetWealth(reward));
     if (merged.keyid().empty()) merged.set_keyid(reward.keyid());
     for (const UnitReward& unit : reward.units()) {
       UnitReward*& known = mergedUnits[unit.unitid()];

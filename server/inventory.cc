@@ -41,10 +41,8 @@ void AddCopies(Account& account, const Entity& unit, int32_t count) {
   owned->set_xp(AddClamped(owned->xp(), count));
 }
 
-void AddCurrency(Account& account, int32_t soft, int32_t hard) {
-  dtos::inventory::WalletBalance* wallet = account.mutable_wallet();
-  wallet->set_soft_currency(AddClamped(wallet->soft_currency(), soft));
-  wallet->set_hard_currency(AddClamped(wallet->hard_currency(), hard));
+void AddCurrency(Account& account, const Wealth& amount) {
+  SetWealth(account.mutable_wallet(), Wealth::OfEach(AddClamped, GetWealth(account.wallet()), amount));
 }
 
 std::optional<UnitUpgrade> GetAffordableUpgrade(const Account& account, const dtos::inventory::Unit& unit,
@@ -73,7 +71,7 @@ void ApplyUpgrade(Account& account, dtos::inventory::Unit& unit, const UnitUpgra
   }
   unit.set_xp(unit.xp() - upgrade.Xp);
   unit.set_level(unit.level() + 1);
-  AddCurrency(account, -upgrade.SoftCurrency, 0);
+  AddCurrency(account, {.Gold = -upgrade.SoftCurrency});
 }
 
 void GiveStartingArmies(Account& account, const BattleData& data) {

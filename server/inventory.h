@@ -9,6 +9,7 @@
 #include "master_data/battle.h"
 #include "master_data/unit_upgrades.h"
 #include "protocol/armies.h"
+#include "protocol/wealth.h"
 #include "schemas/players.pb.h"
 #include "schemas/server/account.pb.h"
 #include "server/request.h"
@@ -28,7 +29,7 @@ dtos::inventory::Unit* FindUnit(Account& account, std::string_view id);
 /// Copies count as experience; the first one also gives the unit, at level 1.
 void AddCopies(Account& account, const Entity& unit, int32_t count);
 /// Balances stop at the largest number.
-void AddCurrency(Account& account, int32_t soft, int32_t hard);
+void AddCurrency(Account& account, const Wealth& amount);
 
 /// The next upgrade of one of the account's units. Nullopt if there is none, or the player lacks something for it.
 std::optional<UnitUpgrade> GetAffordableUpgrade(const Account& account, const dtos::inventory::Unit& unit,

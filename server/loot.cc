@@ -33,9 +33,7 @@ std::vector<const Entity*> Filter(std::vector<const Entity*> units, Predicate ke
 
 Loot::MatchReward Loot::GrantMatchReward(const core::RewardData& rewards, dtos::inventory::ForgeType forgeType) {
   MatchReward reward;
-  reward.Play.set_softcurrency(random_.Between(rewards.minsoftcurrency(), rewards.maxsoftcurrency()));
-  reward.Play.set_hardcurrency(random_.Between(rewards.minhardcurrency(), rewards.maxhardcurrency()));
-  AddCurrency(account_, reward.Play.softcurrency(), reward.Play.hardcurrency());
+  SetWealth(&reward.Play, GrantWealth(GetWealthRange(rewards)));
 
   GachaReward units;
   for (int32_t left = random_.Between(rewards.minunitscount(), rewards.maxunitscount()); left > 0; --left) {
@@ -59,9 +57,7 @@ GachaReward Loot::OpenKey(const core::GachaKey& key, dtos::inventory::GachaSourc
   GachaReward contents;
   contents.set_keyid(key.id());
   contents.set_source(source);
-  contents.set_softcurrency(random_.Between(key.minsoftcurrencyreward(), key.maxsoftcurrencyreward()));
-  contents.set_hardcurrency(random_.Between(key.minhardcurrencyreward(), key.maxhardcurrencyreward()));
-  AddCurrency(account_, contents.softcurrency(), contents.hardcurrency());
+  SetWealth(&contents, GrantWealth(GetWealthRange(key)));
 
   const Pool units = GetUnits(key);
   int32_t left = key.totalunitinstances();
@@ -76,6 +72,13 @@ GachaReward Loot::OpenKey(const core::GachaKey& key, dtos::inventory::GachaSourc
   }
   if (random_.Fraction() < GetCatalystChance(key)) GrantFrom(GetCatalysts(), 1, &contents);
   return contents;
+}
+
+Wealth Loot::GrantWealth(const WealthRange& range) {
+  const auto draw = [this](int32_t least, int32_t most) { return random_.Between(least, most); };
+  const Wealth wealth = Wealth::OfEach(draw, range.Least, range.Most);
+  AddCurrency(account_, wealth);
+  return wealth;
 }
 
 std::string Loot::Draw(const Table& table, double minTotal) {
@@ -165,7 +168,7 @@ int32_t Loot::GrantFrom(const Pool& pool, int32_t count, GachaReward* shown) {
 void Loot::GrantCopy(const Entity& unit, GachaReward* shown) {
   const int32_t exchangePrice = GetExchangePrice(unit);
   if (exchangePrice == 0) AddCopies(account_, unit, 1);
-  AddCurrency(account_, exchangePrice, 0);
+  AddCurrency(account_, {.Gold = exchangePrice});
   shown->set_softcurrency(shown->softcurrency() + exchangePrice);
   auto& units = *shown->mutable_units();
   const auto found = std::ranges::find(units, unit.UID(), &dtos::inventory::UnitReward::unitid);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "master_data/battle.h"
+#include "protocol/wealth.h"
 #include "schemas/server/account.pb.h"
 #include "server/random.h"
 
@@ -34,6 +35,8 @@ class Loot {
   using Table = google::protobuf::RepeatedPtrField<core::RewardData::Entry>;
   using Pool = std::vector<const Entity*>;
 
+  /// Draws the amounts, and gives them to the player.
+  Wealth GrantWealth(const WealthRange& range);
   /// Picks an id by weight. If the weights add up to less than `minTotal`, the rest is the weight of an empty id.
   std::string Draw(const Table& table, double minTotal);
   /// Those that the player has, and now and then a new one: only one at a time, so that there is something to discover

@@ -55,7 +55,7 @@ class Membership {
         founder.wallet().soft_currency() < config.alliancecreationprice()) {
       return refuse(Failure::RATE_LIMITED);
     }
-    AddCurrency(founder, -config.alliancecreationprice(), 0);
+    AddCurrency(founder, {.Gold = -config.alliancecreationprice()});
     const std::string id = alliances.Create(wish);
     Announce(request, alliances.Get(id), dtos::alliancemessaging::JOIN_ALLIANCE);
     alliances.AddMember(id, founder.id(), LEADER);
@@ -97,7 +97,7 @@ class Membership {
     request.Answer(msgtypes::AllianceSentInvites, alliances.GetInvitationsFrom(joined.id()));
     request.Answer(msgtypes::AllianceCommsMsgs, alliances.GetFeed(joined.id()));
     if (alliances.TakeGift(player.id())) {
-      AddCurrency(player, config.firsttimejoingiftamount(), 0);
+      AddCurrency(player, {.Gold = config.firsttimejoingiftamount()});
       AnswerWallet(request);
     }
   }

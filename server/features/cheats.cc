@@ -20,8 +20,8 @@ namespace game::server {
 namespace {
 
 constexpr int32_t COPIES = 1000;
-constexpr int32_t SOFT_CURRENCY = 100'000;
-constexpr int32_t HARD_CURRENCY = 10'000;
+constexpr int32_t GOLD = 100'000;
+constexpr int32_t GEMS = 10'000;
 // Far more than anybody reaches by playing, and far below the largest number.
 constexpr int32_t MAX_RATING = 100'000;
 constexpr int32_t MAX_LOGIN_REWARDS = 1'000'000;
@@ -59,12 +59,12 @@ void AddCopiesOfUnits(Request& request, const dtos::inventory::DebugUnitsAddExp&
 }
 
 void GiveSoftCurrency(Request& request, const dtos::inventory::DebugSoftCurrencyGive& wish) {
-  AddCurrency(request.Player(), wish.amount() == 0 ? SOFT_CURRENCY : wish.amount(), 0);
+  AddCurrency(request.Player(), {.Gold = wish.amount() == 0 ? GOLD : wish.amount()});
   AnswerWallet(request);
 }
 
 void GiveHardCurrency(Request& request, const dtos::inventory::DebugHardCurrencyGive&) {
-  AddCurrency(request.Player(), 0, HARD_CURRENCY);
+  AddCurrency(request.Player(), {.Gems = GEMS});
   AnswerWallet(request);
 }
 

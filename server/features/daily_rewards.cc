@@ -51,7 +51,7 @@ void Claim(Request& request, const dtos::inventory::ClaimLoginReward&) {
 
   account.set_lastloginrewardday(GetDay(server));
   account.set_loginrewardsclaimed(account.loginrewardsclaimed() + 1);
-  AddCurrency(account, reward->softcurrency(), reward->hardcurrency());
+  AddCurrency(account, GetWealth(*reward));
   if (key) {
     const auto source = reward->ispvpkey() ? dtos::inventory::PvpKey : dtos::inventory::PveKey;
     const dtos::inventory::GachaReward contents = Loot(server.Battles(), server.Dice(), account).OpenKey(*key, source);

@@ -54,9 +54,8 @@ void ClaimLeagueReward(Request& request, const dtos::league::ClaimLeagueReward& 
   granted.set_leagueid(league.id());
   granted.set_playerrank(TryGetPlayerRank(league, account.id()).value_or(0));
   const dtos::league::LeagueReward band = GetBand(league, granted.playerrank());
-  granted.set_sc(band.sc());
-  granted.set_hc(band.hc());
-  AddCurrency(account, band.sc(), band.hc());
+  SetWealth(&granted, GetWealth(band));
+  AddCurrency(account, GetWealth(band));
 
   // The keys are those of the league's arena, or a prize would get better by being left there.
   Account atThatTime = account;

@@ -92,7 +92,7 @@ void Rush(Request& request, const dtos::inventory::ForgeFinish& wish) {
   if (key && secondsLeft > 0) {
     const int32_t price = RushHardCurrencyCost(key->rushhcostperminute(), secondsLeft);
     if (price <= request.Player().wallet().hard_currency()) {
-      AddCurrency(request.Player(), 0, -price);
+      AddCurrency(request.Player(), {.Gems = -price});
       forge.set_readyat(GetNow(request));
     }
   }

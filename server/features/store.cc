@@ -157,7 +157,7 @@ bool SellUnit(Request& request, const Purchase& wish) {
   const auto price = CalculateStorePrice(*category, wish.amount(), offered->purchasedamount());
   if (!IsAgreed(wish, price, account.wallet().soft_currency())) return false;
 
-  AddCurrency(account, -*price, 0);
+  AddCurrency(account, {.Gold = -*price});
   AddCopies(account, *unit, wish.amount());
   offered->set_purchasedamount(offered->purchasedamount() + wish.amount());
   AnswerWalletAndUnits(request);
@@ -171,7 +171,7 @@ bool SellKey(Request& request, const Purchase& wish) {
   const core::GachaKey* key = *found;
   Account& account = request.Player();
   if (!IsAgreed(wish, key->hardcurrencycost(), account.wallet().hard_currency())) return false;
-  AddCurrency(account, 0, -key->hardcurrencycost());
+  AddCurrency(account, {.Gems = -key->hardcurrencycost()});
   const auto source = IsPvP(*key) ? dtos::inventory::PvpKey : dtos::inventory::PveKey;
   const dtos::inventory::GachaReward contents =
       Loot(request.Server().Battles(), request.Server().Dice(), account).OpenKey(*key, source);
@@ -196,7 +196,7 @@ bool SellSoftCurrency(Request& request, const Purchase& wish) {
   const dtos::inventory::WalletBalance& wallet = request.Player().wallet();
   if (!IsAgreed(wish, price, wallet.hard_currency())) return false;
   if (amount > std::numeric_limits<int32_t>::max() - wallet.soft_currency()) return false;
-  AddCurrency(request.Player(), amount, -*price);
+  AddCurrency(request.Player(), {.Gold = amount, .Gems = -*price});
   AnswerWallet(request);
   return true;
 }
@@ -223,7 +223,7 @@ void Redeem(Request& request, const Purchase& purchase) {
   if (verdict.success()) {
     if (request.Db().Execute("INSERT OR IGNORE INTO used_receipts VALUES (?, ?)",
                              {Digest(*transaction), request.From().PlayerId}) > 0) {
-      AddCurrency(request.Player(), 0, pack->hcamount());
+      AddCurrency(request.Player(), {.Gems = pack->hcamount()});
     }
     AnswerWallet(request);
   }

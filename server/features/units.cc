@@ -52,8 +52,7 @@ void RemoveUnfitUnits(Account& account, const BattleData& data) {
 }
 
 void GiveStartingCurrency(Request& request) {
-  const core::NewAccountSettings& start = request.Server().Data().economy.newaccount();
-  AddCurrency(request.Player(), start.softcurrency(), start.hardcurrency());
+  AddCurrency(request.Player(), GetWealth(request.Server().Data().economy.newaccount()));
 }
 
 void PushInventory(Request& request) {

@@ -171,8 +171,8 @@ TEST(PlayedCareerTest, GetsThroughAFirstDayAndRepeatsExactly) {
   EXPECT_GT(day.RankedMatches, 0);
   EXPECT_EQ(day.SpareCopies, 0);
   const CareerDay again = play();
-  EXPECT_EQ(std::tie(again.Sieges, again.SoftCurrency, again.Copies, again.Rating, again.Hours),
-            std::tie(day.Sieges, day.SoftCurrency, day.Copies, day.Rating, day.Hours));
+  EXPECT_EQ(std::tie(again.Sieges, again.Owned.Gold, again.Copies, again.Rating, again.Hours),
+            std::tie(day.Sieges, day.Owned.Gold, day.Copies, day.Rating, day.Hours));
 }
 
 TEST(TrialThreads, GiveTheSameFiguresAsOneThread) {

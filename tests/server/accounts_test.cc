@@ -159,7 +159,7 @@ TEST_F(AccountsTest, StoresArmiesAndChargesUpgrades) {
   EXPECT_THAT(client.Ask(msgtypes::ArmyUpdate, update), IsEmpty());
   Give(client, "knight", 15);
   Give(client, "spark", 4);
-  Edit(client, [](Account& account) { AddCurrency(account, 260, 0); });
+  Edit(client, [](Account& account) { AddCurrency(account, {.Gold = 260}); });
   EXPECT_TRUE(AreEqual(client.Last<dtos::inventory::Armies>().armies(1), update.army()));
 
   client.Ask(msgtypes::UnitLevelUp, FromYaml<dtos::inventory::UnitLevelUp>("unit_id: knight"));
@@ -187,7 +187,7 @@ TEST_F(AccountsTest, UpgradesThatComeTooLateOrTooEarlyChangeNothing) {
   expectNoUpgrade(false, "knight");
   expectNoUpgrade(true, "knight");  // lacks soft currency
   Edit(client, [](Account& account) {
-    AddCurrency(account, 1000, 0);
+    AddCurrency(account, {.Gold = 1000});
     FindUnit(account, "spark")->set_xp(2);
   });
   expectNoUpgrade(true, "knight");  // lacks catalysts

@@ -227,7 +227,7 @@ TEST_F(AlliancesTest, OnlyOneGetsTheLastPlaceOrFoundsTwice) {
   EXPECT_EQ(rivals[0]->Has(AllianceJoinFailed) + rivals[1]->Has(AllianceJoinFailed), 1);
 
   TestClient& founder = Player("founder");
-  Edit(founder, [](Account& account) { AddCurrency(account, 1000, 0); });
+  Edit(founder, [](Account& account) { AddCurrency(account, {.Gold = 1000}); });
   const auto wish = Body(AllianceCreate, "{name: Bears, location: EU, badge: tower}");
   for (int i = 0; i < 2; ++i) founder.Send(AllianceCreate, *wish);
   founder.AwaitAck();

@@ -191,7 +191,7 @@ TEST_F(SessionsTest, TheSameIdAndBodyAreANewRequestAfterTheAppRestarts) {
   // The request is queued after the login, or before it, or is lost once.
   for (const auto& [loginId, requestId, isLost] : {std::tuple(0, 1, false), std::tuple(1, 0, false), {0, 1, true}}) {
     for (int run = 0; run < 2; ++run) {
-      Server.Game().EditAccount(client.PlayerId, [](Account& account) { AddCurrency(account, 7, 0); });
+      Server.Game().EditAccount(client.PlayerId, [](Account& account) { AddCurrency(account, {.Gold = 7}); });
       client.NextId = static_cast<uint16_t>(loginId);
       Reconnect(client);
       const int32_t level = client.GetUnit("totem").level();

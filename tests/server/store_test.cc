@@ -30,17 +30,11 @@ class StoreTest : public ServerTest {
     for (const auto& key : catalogue.keysstorelisting()) ids.push_back(key.id());
     return ids;
   }
-  static std::pair<int32_t, int32_t> GetWallet(const TestClient& client) {
-    const auto wallet = client.Last<dtos::inventory::WalletBalance>();
-    return {wallet.soft_currency(), wallet.hard_currency()};
-  }
+  static Wealth GetWallet(const TestClient& client) { return GetWealth(client.Last<dtos::inventory::WalletBalance>()); }
 
-  TestClient& NewCustomer(int32_t soft = 1000, int32_t hard = 100) {
+  TestClient& NewCustomer(const Wealth& wealth = {.Gold = 1000, .Gems = 100}) {
     TestClient& client = NewPlayer();
-    Edit(client, [&](Account& account) {
-      account.mutable_wallet()->set_soft_currency(soft);
-      account.mutable_wallet()->set_hard_currency(hard);
-    });
+    Edit(client, [&](Account& account) { SetWealth(account.mutable_wallet(), wealth); });
     return client;
   }
 };
@@ -62,11 +56,11 @@ TEST_F(StoreTest, OffersWhatThePlayerKnows) {
 }
 
 TEST_F(StoreTest, SellsUnitsAtARisingPrice) {
-  TestClient& client = NewCustomer(100);
+  TestClient& client = NewCustomer({.Gold = 100, .Gems = 100});
   EXPECT_THAT(client.Ask(msgtypes::Purchase, Buy("{id: totem, amount: 1, expectedPrice: 10}")),
               ElementsAre(msgtypes::WalletBalance, msgtypes::Units));
   client.Ask(msgtypes::Purchase, Buy("{id: totem, amount: 2, expectedPrice: 50}"));
-  EXPECT_EQ(GetWallet(client), std::pair(40, 100));
+  EXPECT_EQ(GetWallet(client), (Wealth{.Gold = 40, .Gems = 100}));
   EXPECT_EQ(client.GetUnit("totem").xp(), 4);
   Reconnect(client);
   const auto offer = client.Last<UnitOffer>();
@@ -75,15 +69,15 @@ TEST_F(StoreTest, SellsUnitsAtARisingPrice) {
 }
 
 TEST_F(StoreTest, SellsKeysAndGold) {
-  TestClient& client = NewCustomer(0, 47);
+  TestClient& client = NewCustomer({.Gems = 47});
   EXPECT_THAT(client.Ask(msgtypes::Purchase, Buy("{id: bronze, expectedPrice: 2}")),
               ElementsAre(msgtypes::WalletBalance, msgtypes::Units, msgtypes::GachaReward));
   EXPECT_EQ(client.Last<dtos::inventory::GachaReward>().keyid(), "bronze");
   EXPECT_THAT(client.Ask(msgtypes::Purchase, Buy("{id: more_gold, expectedPrice: 40}")),
               ElementsAre(msgtypes::WalletBalance));
-  EXPECT_EQ(GetWallet(client), std::pair(1000, 5));
+  EXPECT_EQ(GetWallet(client), (Wealth{.Gold = 1000, .Gems = 5}));
   client.Ask(msgtypes::Purchase, Buy("{id: custom_sc, amount: 17, expectedPrice: 2}"));
-  EXPECT_EQ(GetWallet(client), std::pair(1017, 3));
+  EXPECT_EQ(GetWallet(client), (Wealth{.Gold = 1017, .Gems = 3}));
 }
 
 /// None of these is a cheat for certain, and none gets anything.
@@ -111,7 +105,7 @@ TEST_F(StoreTest, SellsNothingAtAnotherPrice) {
   }
   ExpectRefused(client, msgtypes::Purchase, Buy("{id: totem, amount: -1, expectedPrice: 0}"), "amount is negative");
 
-  TestClient& poor = NewCustomer(9, 1);
+  TestClient& poor = NewCustomer({.Gold = 9, .Gems = 1});
   for (const char* wish : {"{id: totem, amount: 1, expectedPrice: 10}", "{id: bronze, expectedPrice: 2}",
                            "{id: gold, expectedPrice: 3}", "{id: custom_sc, amount: 17, expectedPrice: 2}"}) {
     ExpectUnchanged(poor, msgtypes::Purchase, Buy(wish), {msgtypes::InAppPurchases, msgtypes::UnitOffer});
@@ -119,16 +113,16 @@ TEST_F(StoreTest, SellsNothingAtAnotherPrice) {
 }
 
 TEST_F(StoreTest, AReceiptPaysOnce) {
-  TestClient& buyer = NewCustomer(0, 0);
-  TestClient& thief = NewCustomer(0, 0);
+  TestClient& buyer = NewCustomer({});
+  TestClient& thief = NewCustomer({});
   const Purchase purchase = Redeem("gems", "stand-in:gems:4711");
   for (TestClient* client : {&buyer, &buyer, &thief}) {
     EXPECT_THAT(client->Ask(msgtypes::Purchase, purchase),
                 ElementsAre(msgtypes::WalletBalance, msgtypes::PurchaseBundleValidated));
     EXPECT_TRUE(client->Last<dtos::store::PurchaseBundleValidated>().success());
   }
-  EXPECT_EQ(GetWallet(buyer), std::pair(0, 50));
-  EXPECT_EQ(GetWallet(thief), std::pair(0, 0));
+  EXPECT_EQ(GetWallet(buyer), Wealth{.Gems = 50});
+  EXPECT_EQ(GetWallet(thief), Wealth());
 
   const auto expectNoGoods = [&](const Purchase& forged) {
     ExpectUnchanged(buyer, msgtypes::Purchase, forged, {msgtypes::PurchaseBundleValidated});

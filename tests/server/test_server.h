@@ -16,12 +16,21 @@
 
 #include "base/log.h"
 #include "protocol/routing.h"
+#include "protocol/wealth.h"
 #include "server/game_server.h"
 #include "server/match_relay.h"
 #include "server/public_profile.h"
 #include "simulation/entities/any_utils.h"
 #include "tests/server/memory_network.h"
 #include "tests/temporary_folder.h"
+
+namespace game {
+
+inline void PrintTo(const Wealth& wealth, std::ostream* stream) {
+  *stream << wealth.Gold << " gold, " << wealth.Gems << " gems";
+}
+
+}  // namespace game
 
 namespace game::server {
 

@@ -63,7 +63,7 @@ void AllianceCreateTabScreen::OnStart() {
   }
   start.set_open(true);
   Fill(start);
-  price_->SetData({config.alliancecreationprice(), 0});
+  price_->SetData({.Gold = config.alliancecreationprice()});
 }
 
 void AllianceCreateTabScreen::ReceiveInput(const std::string& inputEvent, const EventData& eventData) {
@@ -76,7 +76,7 @@ void AllianceCreateTabScreen::ReceiveInput(const std::string& inputEvent, const 
 void AllianceCreateTabScreen::Create() {
   const core::AllianceConfig& config = *Alliances().Config();
   if (!Alliances().HasEnoughSoftCurrencyToCreate()) {
-    const int32_t owned = Services::Get<PlayerDataService>().Data().Wallet()->soft_currency();
+    const int32_t owned = Services::Get<PlayerDataService>().Data().GetWealth().Gold;
     return SendEvent("InsufficientSC",
                      {{InsufficientSoftCurrencyPopup::PRODUCT_PARAMETER, config.alliancecreationprice() - owned}});
   }

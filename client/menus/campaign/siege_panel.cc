@@ -12,6 +12,7 @@
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
 #include "engine/localization/number_format.h"
+#include "protocol/wealth.h"
 #include "schemas/campaigns.pb.h"
 #include "simulation/entities/entity_library.h"
 
@@ -54,8 +55,9 @@ void SiegePanel::Show(const ZozizNodeDisplay& siege, const core::RewardData& rew
   name_->SetTerm(siege.Data().Title());
   description_->SetTerm(siege.Data().Description());
   level_->SetVariable("LEVEL", siege.FortressLevel());
-  gold_->Show(rewards.minsoftcurrency(), rewards.maxsoftcurrency());
-  gems_->Show(rewards.minhardcurrency(), rewards.maxhardcurrency());
+  const auto [least, most] = GetWealthRange(rewards);
+  gold_->Show(least.Gold, most.Gold);
+  gems_->Show(least.Gems, most.Gems);
   ShowUnits(rewards);
   ShowKey(rewards);
 }

@@ -104,7 +104,7 @@ void ForgeCraftingState::OnFrame() {
   const auto seconds = static_cast<int32_t>(std::ceil(timeRemaining));
   if (std::exchange(shownSeconds_, seconds) == seconds) return;
   ShowTime(*timeRemainingLabel_, seconds);
-  costLabel_->SetData({0, RushHardCurrencyCost(GachaKey().rushhcostperminute(), seconds)});
+  costLabel_->SetData({.Gems = RushHardCurrencyCost(GachaKey().rushhcostperminute(), seconds)});
 }
 
 bool ForgeUseState::IsValid() const { return data_ && IsReadyToUse(*data_, Time().UtcNow()); }

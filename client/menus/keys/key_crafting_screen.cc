@@ -109,7 +109,7 @@ void KeyCraftingScreen::ShowTimeAndPrice() {
   const int32_t seconds = forge_ ? PlayerKeys::GetSecondsLeft(*forge_) : 0;
   if (std::exchange(shownSeconds_, seconds) == seconds) return;
   craftTimeLabel_->SetLocalizedString(timeLocalizations_->Translate(std::chrono::seconds(seconds)));
-  rushBuyPrice_->SetData({0, forge_ ? PlayerKeys::GetRushPrice(*forge_) : storeHcCost_});
+  rushBuyPrice_->SetData({.Gems = forge_ ? PlayerKeys::GetRushPrice(*forge_) : storeHcCost_});
 }
 
 void KeyCraftingScreen::Craft() {

@@ -13,6 +13,7 @@
 #include "engine/scene/hierarchy.h"
 #include "engine/text/label.h"
 #include "master_data/key_contents.h"
+#include "protocol/wealth.h"
 
 namespace game {
 
@@ -60,11 +61,11 @@ void BaseKeyNumberDisplay::OnDataChanged() {
 }
 
 BaseKeyNumberDisplay::Range KeySoftCurrencyDisplay::GetRange(const core::GachaKey& key) const {
-  return {key.minsoftcurrencyreward(), key.maxsoftcurrencyreward()};
+  return {GetWealthRange(key).Least.Gold, GetWealthRange(key).Most.Gold};
 }
 
 BaseKeyNumberDisplay::Range KeyHardCurrencyDisplay::GetRange(const core::GachaKey& key) const {
-  return {key.minhardcurrencyreward(), key.maxhardcurrencyreward()};
+  return {GetWealthRange(key).Least.Gems, GetWealthRange(key).Most.Gems};
 }
 
 BaseKeyNumberDisplay::Range KeyTotalUnitsDisplay::GetRange(const core::GachaKey& key) const {

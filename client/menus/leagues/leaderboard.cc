@@ -34,8 +34,7 @@ LeaderboardTier CreateLeagueTier(const dtos::league::League& league, int32_t ind
   for (const std::string& name : band.keytypes()) {
     if (core::KeyType type; core::KeyType_Parse(name, &type)) tier.Rewards.push_back(type);
   }
-  tier.SoftCurrency = band.sc();
-  tier.HardCurrency = band.hc();
+  tier.Prize = GetWealth(band);
   return tier;
 }
 
@@ -84,8 +83,8 @@ void LeaderboardTierDisplay::OnDataChanged() {
   ShowNumber(*tierTitle_, data_.Number);
   emblem_->SetSprite(emblems_.at(std::min(static_cast<size_t>(data_.Number), emblems_.size()) - 1));
   DisplayKeys();
-  ShowAmount(*hardCurrency_, data_.HardCurrency);
-  ShowAmount(*softCurrency_, data_.SoftCurrency);
+  ShowAmount(*hardCurrency_, data_.Prize.Gems);
+  ShowAmount(*softCurrency_, data_.Prize.Gold);
   noRewards_->SetActive(!data_.HasRewards());
   champion_->SetActive(data_.Number == 1 && data_.Members.size() <= 3);
   freeRanks_->Owner().SetActive(data_.Members.empty());

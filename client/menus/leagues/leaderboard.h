@@ -17,15 +17,14 @@ class Label;
 class LeagueMemberCollectionDisplay;
 
 struct LeaderboardTier {
-  bool HasRewards() const { return !Rewards.empty() || SoftCurrency > 0 || HardCurrency > 0; }
+  bool HasRewards() const { return !Rewards.empty() || Prize != Wealth(); }
 
   int32_t Number = 0;  // from 1
   int32_t FromRank = 0;
   int32_t ToRank = 0;
   std::vector<core::KeyType> Rewards;
   std::vector<dtos::league::LeagueMember> Members;  // in the order of the table
-  int32_t SoftCurrency = 0;
-  int32_t HardCurrency = 0;
+  Wealth Prize;
 };
 
 /// A tier for each band of the league, so that everybody sees what they can win, and a last one if there are members

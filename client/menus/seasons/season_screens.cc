@@ -31,16 +31,15 @@ void LeaguePrizes::Describe(Fields& fields) {
   fields.Add("softCurrencyTemplate", SoftCurrencyTemplate);
 }
 
-void LeaguePrizes::Show(int32_t hardCurrency, const std::vector<Shared<core::GachaKey>>& keys,
-                        int32_t softCurrency) const {
+void LeaguePrizes::Show(const Wealth& wealth, const std::vector<Shared<core::GachaKey>>& keys) const {
   const auto showCurrency = [this](const Ref<SceneObject>& elementTemplate, int32_t amount) {
     if (amount != 0) AddReward<ResultsCurrencyReward>(*elementTemplate, *Container)->SetCurrencyAmount(amount);
   };
-  showCurrency(HardCurrencyTemplate, hardCurrency);
+  showCurrency(HardCurrencyTemplate, wealth.Gems);
   for (const Shared<core::GachaKey>& key : keys) {
     AddReward<ResultsKeyReward>(*KeyTemplate, *Container)->SetData(key, false);
   }
-  showCurrency(SoftCurrencyTemplate, softCurrency);
+  showCurrency(SoftCurrencyTemplate, wealth.Gold);
 }
 
 // ---- The start
@@ -86,7 +85,7 @@ void LeagueStartScreen::OnDataChanged() {
       keys.emplace_back(config, key);
     }
   }
-  prizes_.Show(first.hc(), keys, first.sc());
+  prizes_.Show(GetWealth(first), keys);
 }
 
 // ---- The end
@@ -136,7 +135,7 @@ void LeagueEndScreen::OnDataChanged() {
       Log::Warning("[LEAGUE_END] Received league reward with id '{}', but no matching key was found.", reward.keyid());
     }
   }
-  prizes_.Show(data_->EarnedHardCurrency, keys, data_->EarnedSoftCurrency);
+  prizes_.Show(data_->EarnedWealth, keys);
   dataChannel_->Set(LeagueRewardsScreen::AVAILABLE_REWARDS_PARAMETER, MakeList(std::move(contents)));
 
   const auto hasRank = [rank](const auto& band) { return band.fromrank() <= rank && rank <= band.torank(); };

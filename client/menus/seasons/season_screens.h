@@ -25,7 +25,7 @@ class Label;
 ///     softCurrencyTemplate: menus/results/rewards/gold.yaml
 struct LeaguePrizes {
   void Describe(Fields& fields);
-  void Show(int32_t hardCurrency, const std::vector<Shared<core::GachaKey>>& keys, int32_t softCurrency) const;
+  void Show(const Wealth& wealth, const std::vector<Shared<core::GachaKey>>& keys) const;
 
   Ref<SceneObject> Container;
   Ref<SceneObject> HardCurrencyTemplate;

@@ -147,7 +147,7 @@ void BuySoftCurrencyPopup::OnDataChanged() {
   icon_->SetSprite(style ? style->Icon : nullptr);
   nameLabel_->SetTerm(GetName(*data_));
   ShowNumber(*amountLabel_, data_->scamount());
-  button_->SetData({0, data_->hccost()});
+  button_->SetData({.Gems = data_->hccost()});
 }
 
 bool BuySoftCurrencyPopup::CanAfford() const { return Services::Get<StoreService>().CanAfford(*data_); }
@@ -169,7 +169,7 @@ void InsufficientSoftCurrencyPopup::Describe(Fields& fields) {
 void InsufficientSoftCurrencyPopup::OnDataChanged() {
   ShowNumber(*requiredSoftCurrencyLabel_, data_);
   const std::optional<int32_t> price = Services::Get<StoreService>().GetHardCurrencyPriceForSoftCurrency(data_);
-  purchaseButton_->SetData({0, price.value_or(0)});
+  purchaseButton_->SetData({.Gems = price.value_or(0)});
   purchaseButton_->SetInteractable(price.has_value());
 }
 
@@ -203,7 +203,7 @@ void BuyUnitPopup::BuyUnitDisplay::Draw(const Shared<UnitInAppPurchase>& product
   AmountRoot->SetActive(isForSale);
   if (!isForSale) return;
   ShowNumbers(*AmountNumber, "×{}", {copies});
-  PurchaseSettings->SetData({store.GetUnitPrice(*product, copies), 0});
+  PurchaseSettings->SetData({.Gold = store.GetUnitPrice(*product, copies)});
 }
 
 void BuyUnitPopup::Describe(Fields& fields) {

@@ -40,20 +40,20 @@ void PurchaseButton::OnCreated() {
 }
 
 void PurchaseButton::OnDataChanged() {
-  ShowNumber(*leftLabel_, data_.RequiredSoftCurrency);
-  ShowNumber(*rightLabel_, data_.RequiredHardCurrency);
+  ShowNumber(*leftLabel_, data_.Gold);
+  ShowNumber(*rightLabel_, data_.Gems);
   ShowAffordability();
 }
 
 void PurchaseButton::SetInteractable(bool isInteractable) { GetComponent<Button>()->SetInteractable(isInteractable); }
 
 void PurchaseButton::ShowAffordability() {
-  const StoreService& store = Services::Get<StoreService>();
+  const Wealth owned = Services::Get<PlayerDataService>().Data().GetWealth();
   const Ref<Animator> animator = GetComponent<Animator>();
-  animator->SetBool("LeftContentVisible", data_.RequiredSoftCurrency > 0);
-  animator->SetBool("LeftContentActive", store.GetSoftCurrency() >= data_.RequiredSoftCurrency);
-  animator->SetBool("RightContentVisible", data_.RequiredHardCurrency > 0);
-  animator->SetBool("RightContentActive", store.GetHardCurrency() >= data_.RequiredHardCurrency);
+  animator->SetBool("LeftContentVisible", data_.Gold > 0);
+  animator->SetBool("LeftContentActive", owned.Gold >= data_.Gold);
+  animator->SetBool("RightContentVisible", data_.Gems > 0);
+  animator->SetBool("RightContentActive", owned.Gems >= data_.Gems);
   animator->SetBool("IsReady", true);
 }
 

@@ -19,7 +19,7 @@ std::optional<UnitUpgrade> GetNextUpgrade(const Entity* unit) {
   return GetNextUpgrade(unit, GetLevel(unit), GetDocument<core::GameConfig>()->unitupgrades());
 }
 
-int32_t GetGold() { return Services::Get<PlayerDataService>().Data().Wallet()->soft_currency(); }
+int32_t GetGold() { return Services::Get<PlayerDataService>().Data().GetWealth().Gold; }
 
 }  // namespace
 

@@ -43,10 +43,10 @@ void PriceDisplay::OnCreated() {
 }
 
 void PriceDisplay::OnDataChanged() {
-  const Shared<dtos::inventory::WalletBalance> wallet = Services::Get<PlayerDataService>().Data().Wallet();
-  const bool hasGems = hardCurrencyDisplay_.Draw(data_.RequiredHardCurrency, wallet ? wallet->hard_currency() : 0);
-  const bool hasGold = softCurrencyDisplay_.Draw(data_.RequiredSoftCurrency, wallet ? wallet->soft_currency() : 0);
-  if (freeDisplay_) freeDisplay_->SetActive(data_.RequiredHardCurrency <= 0 && data_.RequiredSoftCurrency <= 0);
+  const Wealth owned = Services::Get<PlayerDataService>().Data().GetWealth();
+  const bool hasGems = hardCurrencyDisplay_.Draw(data_.Gems, owned.Gems);
+  const bool hasGold = softCurrencyDisplay_.Draw(data_.Gold, owned.Gold);
+  if (freeDisplay_) freeDisplay_->SetActive(data_.Gems <= 0 && data_.Gold <= 0);
   if (!button_) return;
   if (!affordableButton_) affordableButton_ = button_->GetSprite();
   button_->SetSprite(hasGems && hasGold ? affordableButton_ : unaffordableButton_);

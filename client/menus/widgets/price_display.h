@@ -5,16 +5,14 @@
 
 #include "client/toolkit/object_display.h"
 #include "engine/canvas/sprite.h"
+#include "protocol/wealth.h"
 
 namespace game {
 
 class Image;
 class Label;
 
-struct Price {
-  int32_t RequiredSoftCurrency = 0;
-  int32_t RequiredHardCurrency = 0;
-};
+using Price = Wealth;
 
 /// Each part is optional, and only shown if it applies. An amount that the player can't pay is red, on a grey button.
 ///

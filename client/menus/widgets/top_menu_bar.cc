@@ -22,8 +22,7 @@ constexpr double FADE_TIME = 0.4;
 /// What a menu has shown last, in `App::Global`.
 struct SeenAmounts {
   Ref<PlayerDataService> Player;  // empty after a restart, which may bring another account
-  int SoftCurrency = 0;
-  int HardCurrency = 0;
+  Wealth Owned;
   int Rating = 0;
 };
 
@@ -62,8 +61,8 @@ void TopMenuBar::OnStart() {
 Routine TopMenuBar::ShowAmounts() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
   if (std::exchange(Seen().Player, &player).Get() == &player) {
-    Show(softCurrencyAmountLabel_, Seen().SoftCurrency);
-    Show(hardCurrencyAmountLabel_, Seen().HardCurrency);
+    Show(softCurrencyAmountLabel_, Seen().Owned.Gold);
+    Show(hardCurrencyAmountLabel_, Seen().Owned.Gems);
     Show(pvpProgressLabel_, Seen().Rating);
     co_await Seconds(FADE_TIME);
   }
@@ -72,9 +71,9 @@ Routine TopMenuBar::ShowAmounts() {
 }
 
 void TopMenuBar::ShowCurrencies() {
-  const auto wallet = Services::Get<PlayerDataService>().Data().Wallet();
-  ShowAndRemember(softCurrencyAmountLabel_, wallet ? wallet->soft_currency() : 0, Seen().SoftCurrency);
-  ShowAndRemember(hardCurrencyAmountLabel_, wallet ? wallet->hard_currency() : 0, Seen().HardCurrency);
+  const Wealth owned = Services::Get<PlayerDataService>().Data().GetWealth();
+  ShowAndRemember(softCurrencyAmountLabel_, owned.Gold, Seen().Owned.Gold);
+  ShowAndRemember(hardCurrencyAmountLabel_, owned.Gems, Seen().Owned.Gems);
 }
 
 void TopMenuBar::ShowCampaignProgress() {

@@ -83,7 +83,7 @@ bool AllianceService::IsAlliancesUnlocked() const {
 }
 
 bool AllianceService::HasEnoughSoftCurrencyToCreate() const {
-  return Player().Data().Wallet()->soft_currency() >= Config()->alliancecreationprice();
+  return Player().Data().GetWealth().Gold >= Config()->alliancecreationprice();
 }
 
 JoinAllianceStatus AllianceService::GetJoinAllianceStatus(const AllianceInfo& info) const {

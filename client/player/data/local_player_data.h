@@ -11,6 +11,7 @@
 #include "client/toolkit/object_display.h"
 #include "protocol/campaign_progress.h"
 #include "protocol/received.h"
+#include "protocol/wealth.h"
 #include "schemas/client/local_player_data.pb.h"
 #include "schemas/protocol/rewards.pb.h"
 
@@ -71,6 +72,8 @@ class LocalPlayerData {
 
   /// Always the same object, which changes with each `WalletBalanceChanged` of the service.
   Shared<dtos::inventory::WalletBalance> Wallet() const { return wallet_; }
+  /// What is in it. Nothing until it has arrived.
+  Wealth GetWealth() const { return wallet_ ? game::GetWealth(*wallet_) : Wealth(); }
 
   /// In the order in which they first arrived, as are the forges and the bonus keys.
   const UnitList& Units() const { return units_; }

@@ -85,8 +85,7 @@ int32_t PlayerKeys::GetRushPrice(const Forge& forge) {
 }
 
 int32_t PlayerKeys::GetMissingHardCurrency(int32_t price) const {
-  const auto wallet = account_->Data().Wallet();
-  return std::max(0, price - (wallet ? wallet->hard_currency() : 0));
+  return std::max(0, price - account_->Data().GetWealth().Gems);
 }
 
 Shared<PlayerKeys::Forge> PlayerKeys::FindChargingForge(dtos::inventory::ForgeType type) const {

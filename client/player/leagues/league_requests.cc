@@ -65,8 +65,7 @@ Routine ClaimRewardsRequest::Claim() {
   }
   if (stored.unseenprize().leagueid() == leagueId_) {
     result->IsGranted = true;
-    result->EarnedSoftCurrency = stored.unseenprize().sc();
-    result->EarnedHardCurrency = stored.unseenprize().hc();
+    result->EarnedWealth = GetWealth(stored.unseenprize());
   }
 
   // The player is shown the next league after this one.

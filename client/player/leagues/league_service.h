@@ -11,6 +11,7 @@
 #include "client/toolkit/object_display.h"
 #include "engine/app/services.h"
 #include "protocol/received.h"
+#include "protocol/wealth.h"
 #include "schemas/campaigns.pb.h"
 #include "schemas/protocol/league.pb.h"
 #include "schemas/protocol/rewards.pb.h"
@@ -36,8 +37,7 @@ using League = Received<dtos::league::League>;
 struct LeagueResult {
   Shared<League> EndedLeague;
   bool IsGranted = false;  // not if the player has claimed it on another device
-  int32_t EarnedSoftCurrency = 0;
-  int32_t EarnedHardCurrency = 0;
+  Wealth EarnedWealth;
   std::vector<dtos::inventory::GachaReward> EarnedKeyContents;
 };
 

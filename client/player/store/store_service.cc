@@ -105,15 +105,8 @@ List<Shared<UnitInAppPurchase>> StoreService::UnitProducts() const {
 
 // ---- Prices
 
-int32_t StoreService::GetSoftCurrency() const {
-  const auto wallet = player_->Data().Wallet();
-  return wallet ? wallet->soft_currency() : 0;
-}
-
-int32_t StoreService::GetHardCurrency() const {
-  const auto wallet = player_->Data().Wallet();
-  return wallet ? wallet->hard_currency() : 0;
-}
+int32_t StoreService::GetSoftCurrency() const { return player_->Data().GetWealth().Gold; }
+int32_t StoreService::GetHardCurrency() const { return player_->Data().GetWealth().Gems; }
 
 const core::UnitPurchaseCategory* StoreService::GetUnitPurchaseSettings(const UnitInAppPurchase& product) const {
   const Entity* unit = player_->Blueprints()->Get(product.Stored().id());

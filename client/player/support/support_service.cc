@@ -33,8 +33,8 @@ std::string DescribeSeasonRank(const Shared<League>& league) {
 
 ReportProperties DescribeProgress(const LocalPlayerData& player, const LeagueService& leagues) {
   const auto& campaign = player.OnGoingCampaign();
-  return {{"coins", std::to_string(player.Wallet()->soft_currency())},
-          {"gems", std::to_string(player.Wallet()->hard_currency())},
+  return {{"coins", std::to_string(player.GetWealth().Gold)},
+          {"gems", std::to_string(player.GetWealth().Gems)},
           {"highest-campaign", std::to_string(player.HighestEnteredCampaign())},
           {"current-campaign", std::to_string(campaign ? campaign->id() : -1)},
           {"current-difficulty", std::to_string(campaign ? campaign->difficulty() : -1)},

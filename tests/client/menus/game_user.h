@@ -43,7 +43,7 @@ inline void WaitForMainMenu(ScriptedPlayer& player) {
 ///     OnlineGame game;
 ///     GameUser user(game);
 ///     user.ReachMenu();   // from then on the player has an account
-///     user.Edit([](server::Account& account) { server::AddCurrency(account, 1000, 0); });
+///     user.Edit([](server::Account& account) { server::AddCurrency(account, {.Gold = 1000}); });
 ///     user.Tap("MainMenu/Settings");
 ///     user.Expect("Account");
 ///     EXPECT_THAT(user.Player().ReadScreen(), Contains("1,100"));

@@ -236,7 +236,7 @@ TEST(QuickUpgradesTest, TheSecondChangesNothingIfTheFirstHasSpentTheGold) {
 
     EXPECT_NO_THROW(player.Tap("MainMenu/Settings")) << "something is in the way";
     game.Server.Game().EditAccount(service.PlayerID(),
-                                   [](server::Account& account) { server::AddCurrency(account, 50, 0); });
+                                   [](server::Account& account) { server::AddCurrency(account, {.Gold = 50}); });
     service.UpgradeUnit(service.Blueprints()->Get("raiders"));
     settle();
     EXPECT_EQ(service.Data().GetUnit("raiders")->level(), 2);

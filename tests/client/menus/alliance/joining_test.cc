@@ -11,10 +11,7 @@ namespace {
 TEST(JoiningAlliances, TheFirstVisitorOfAnEmptyServerFoundsOne) {
   OnlineGame game;
   Fighter founder(game);
-  founder.Edit([](server::Account& account) {
-    account.mutable_wallet()->set_soft_currency(250);
-    account.mutable_wallet()->set_hard_currency(1000);
-  });
+  founder.Edit([](server::Account& account) { SetWealth(account.mutable_wallet(), {.Gold = 250, .Gems = 1000}); });
   founder.TakePictures("alliance_main_menu");
   founder.Tap("MainMenu/Alliance");
   founder.Expect("No alliance is open to you yet. Create one, and others will follow your banner.");

@@ -35,15 +35,9 @@ class Customer : public GameUser {
   }
 
   PurchasesStandIn& Platform() { return Client.Use()->GetDevice().StandIns().Purchases; }
-  std::pair<int32_t, int32_t> Wallet() {
-    const dtos::inventory::WalletBalance wallet = Account().wallet();
-    return {wallet.soft_currency(), wallet.hard_currency()};
-  }
-  void SetWallet(int32_t gold, int32_t gems) {
-    Edit([&](server::Account& account) {
-      account.mutable_wallet()->set_soft_currency(gold);
-      account.mutable_wallet()->set_hard_currency(gems);
-    });
+  Wealth Wallet() { return GetWealth(Account().wallet()); }
+  void SetWallet(const Wealth& wealth) {
+    Edit([&](server::Account& account) { SetWealth(account.mutable_wallet(), wealth); });
   }
   int32_t CountRaiders() { return server::FindUnit(Account(), "raiders")->xp(); }
 
@@ -74,7 +68,7 @@ class Customer : public GameUser {
 TEST(Store, LeadsFromAUnitToTheGemsAndBack) {
   OnlineGame game;
   Customer customer(game);
-  customer.SetWallet(750, 200);
+  customer.SetWallet({.Gold = 750, .Gems = 200});
   const int32_t before = customer.CountRaiders();
   customer.OpenRaiders();
   customer.Expect("Each copy costs more than the last.");
@@ -88,7 +82,7 @@ TEST(Store, LeadsFromAUnitToTheGemsAndBack) {
   customer.Tap(OnScreen::Text("4.99 XTS"));
   customer.Expect("Sold out");
   EXPECT_EQ(customer.CountRaiders(), before + 50);
-  EXPECT_EQ(customer.Wallet(), std::pair(0, 200 + 500 - 600));
+  EXPECT_EQ(customer.Wallet(), Wealth{.Gems = 200 + 500 - 600});
   customer.Player().WaitUntilGone("Busy");
   customer.TakePicture("store_sold_out");
   customer.Player().PressBack();
@@ -106,7 +100,7 @@ TEST(Store, LeadsFromAKeyToTheGemsAndToItsContents) {
   customer.Expect("Not enough gems");
   customer.Tap(OnScreen::Text("0.99 XTS"));
   customer.Player().WaitFor("reveal/Screen");
-  EXPECT_EQ(customer.Wallet().second, 80 - 10);
+  EXPECT_EQ(customer.Wallet().Gems, 80 - 10);
   EXPECT_GT(customer.CountRaiders(), before);
   customer.SkipReveal();
   EXPECT_TRUE(customer.IsInStore());
@@ -115,7 +109,7 @@ TEST(Store, LeadsFromAKeyToTheGemsAndToItsContents) {
 TEST(Store, AKeyIsPaidOnceThoughTheLinkBreaksMeanwhile) {
   OnlineGame game;
   Customer customer(game);
-  customer.SetWallet(0, 100);
+  customer.SetWallet({.Gems = 100});
   customer.Tap("MainMenu/Store");
   customer.Tap(OnScreen("Keys/Price").At(0));
   customer.Client.Network->Wires.back()->Stall(server::Wire::CLIENT);
@@ -123,11 +117,11 @@ TEST(Store, AKeyIsPaidOnceThoughTheLinkBreaksMeanwhile) {
   customer.Player().PressBack();
   customer.Player().Wait(1);
   EXPECT_TRUE(customer.Player().Sees("Body")) << "nobody can leave in the middle of a purchase";
-  EXPECT_EQ(customer.Wallet().second, 100 - 10);
+  EXPECT_EQ(customer.Wallet().Gems, 100 - 10);
   customer.Client.CutLinks();
   customer.Player().WaitFor("reveal/Screen");
   game.RunFor(1);
-  EXPECT_EQ(customer.Wallet().second, 100 - 10);
+  EXPECT_EQ(customer.Wallet().Gems, 100 - 10);
 }
 
 TEST(Store, ACancelAtAnyStepBuysNothing) {
@@ -144,7 +138,7 @@ TEST(Store, ACancelAtAnyStepBuysNothing) {
     }
     customer.Player().WaitUntilGone("Ribbon");
     EXPECT_TRUE(customer.IsInStore()) << depth;
-    EXPECT_EQ(customer.Wallet(), std::pair(0, 0));
+    EXPECT_EQ(customer.Wallet(), Wealth());
     customer.Player().PressBack();
     customer.ReachMenu();
   }
@@ -164,7 +158,7 @@ TEST(Store, PaidGemsSurviveAKilledGame) {
     customer.Client.Kill();
     customer.Restart();
     game.RunFor(2);
-    EXPECT_EQ(customer.Wallet().second, gems += 80) << "killed after " << steps << " steps";
+    EXPECT_EQ(customer.Wallet().Gems, gems += 80) << "killed after " << steps << " steps";
     for (const StoreProduct& product : customer.Platform().Products()) EXPECT_EQ(product.TransactionId, "");
   }
 }
@@ -179,7 +173,7 @@ TEST(Store, StaysOpenWhenAnOfferEnds) {
   };
   game.Server.Step(getTimeToMidnight() - std::chrono::minutes(2));
   Customer customer(game);
-  customer.SetWallet(100, 0);
+  customer.SetWallet({.Gold = 100});
   customer.OpenRaiders();
   waitUntilMidnight(std::chrono::seconds(-2));
   EXPECT_TRUE(customer.IsInStore()) << "the popup closes with its offer";
@@ -197,19 +191,19 @@ TEST(Store, StaysOpenWhenAnOfferEnds) {
   customer.Client.Network->Wires.back()->Stall(server::Wire::SERVER, false);
   customer.Expect("Nothing bought");
   customer.TakePicture("store_not_bought");
-  EXPECT_EQ(customer.Wallet().first, 100);
+  EXPECT_EQ(customer.Wallet().Gold, 100);
   customer.Tap("Confirm");
   customer.Player().WaitUntilGone("Ribbon");
   customer.Tap(OnScreen("Units/Price").At(5));
   customer.Tap("One/Buy");
   game.RunFor(1);
-  EXPECT_LT(customer.Wallet().first, 100);
+  EXPECT_LT(customer.Wallet().Gold, 100);
 }
 
 TEST(Store, LooksFinishedWhateverItLacks) {
   OnlineGame game;
   Customer customer(game, false);
-  customer.SetWallet(12480, 365);
+  customer.SetWallet({.Gold = 12480, .Gems = 365});
   Translations& translations = customer.Client.Use()->GetTranslations();
   for (const std::string language : {"en", "de"}) {
     translations.SetCurrentLanguage(language);
@@ -241,7 +235,7 @@ TEST(Store, LooksFinishedWhateverItLacks) {
     ServerConnection().Publish(msgtypes::UnitOffer, dtos::store::UnitOffer());
     takePicture("without_catalogue");
     customer.Player().PressBack();
-    customer.SetWallet(12480, 365);  // which brings the goods back
+    customer.SetWallet({.Gold = 12480, .Gems = 365});  // which brings the goods back
   }
 }
 

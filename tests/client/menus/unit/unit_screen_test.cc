@@ -82,7 +82,7 @@ TEST(UnitScreen, EveryUnitTellsWhatItDoesInEveryLanguage) {
     if (isOwned) {
       player.Edit([&](server::Account& account) {
         for (const std::string& id : ids) server::AddCopies(account, player.Blueprint(id), 12);
-        server::AddCurrency(account, 5000, 0);
+        server::AddCurrency(account, {.Gold = 5000});
       });
     }
     for (const std::string& id : ids) {
@@ -164,7 +164,7 @@ TEST(UnitScreen, ShowsAllThatARankUpChangesAtOnce) {
   Collector player(game);
   const core::RankUpRequirement& price = *GetRankUpRequirementForRank(&player.Blueprint("berserker"), 0);
   player.Edit([&](server::Account& account) {
-    server::AddCurrency(account, 20'000 - account.wallet().soft_currency(), 0);
+    server::AddCurrency(account, {.Gold = 20'000 - account.wallet().soft_currency()});
     server::AddCopies(account, player.Blueprint("berserker"), 16);
     server::AddCopies(account, player.Blueprint(price.scatalysttype()), price.scatalystcount());
     server::FindUnit(account, "berserker")->set_level(price.sunitlevel());
@@ -228,7 +228,7 @@ TEST(UnitScreen, SaysWhatIsMissingForAnUpgradeAndSellsTheGold) {
 
   player.Edit([&](server::Account& account) {
     server::AddCopies(account, player.Blueprint("raiders"), 10);
-    server::AddCurrency(account, 20 - account.wallet().soft_currency(), 0);
+    server::AddCurrency(account, {.Gold = 20 - account.wallet().soft_currency()});
   });
   player.Inspect("raiders");
   player.Tap("Upgrade");
@@ -245,7 +245,7 @@ TEST(UnitScreen, GoesOnWithAnUpgradeAfterThePlayerHasBoughtTheGold) {
   Collector player(game, Draws::Never);
   player.Edit([&](server::Account& account) {
     server::AddCopies(account, player.Blueprint("raiders"), 10);
-    server::AddCurrency(account, 20 - account.wallet().soft_currency(), 0);
+    server::AddCurrency(account, {.Gold = 20 - account.wallet().soft_currency()});
   });
   player.Inspect("raiders");
   const auto end = [&](PurchaseResult result) {
@@ -256,7 +256,8 @@ TEST(UnitScreen, GoesOnWithAnUpgradeAfterThePlayerHasBoughtTheGold) {
     player.Player().Wait(1);
     return player.Data().Data().GetUnit("raiders")->level();
   };
-  game.Server.Game().EditAccount(player.Id, [](server::Account& account) { server::AddCurrency(account, 30, 0); });
+  game.Server.Game().EditAccount(player.Id,
+                                 [](server::Account& account) { server::AddCurrency(account, {.Gold = 30}); });
   EXPECT_EQ(end(PurchaseResult::Canceled), 1);
   EXPECT_EQ(end(PurchaseResult::Success), 2);
 }
@@ -272,7 +273,7 @@ TEST(UnitScreen, PaysForEachUpgradeOnceHoweverBadTheLink) {
     }
     player.Edit([&](server::Account& account) {
       server::AddCopies(account, player.Blueprint("raiders"), 1500);
-      server::AddCurrency(account, price + 400 - account.wallet().soft_currency(), 0);
+      server::AddCurrency(account, {.Gold = price + 400 - account.wallet().soft_currency()});
     });
     player.Inspect("raiders");
     game.Server.Network().Faults = {.MaxDelay = 400ms, .SplitsWrites = true, .StallChance = 0.1, .CutChance = 0.1};

@@ -29,7 +29,7 @@ class Settler : public Contender {
       account.set_rating(RATING);
       AddWins(account, 0, 0, 2);
       AddWins(account, 1, 0, 4);
-      server::AddCurrency(account, 2000, 0);
+      server::AddCurrency(account, {.Gold = 2000});
       for (dtos::inventory::Unit& unit : *account.mutable_units()) unit.set_level(4);
     });
     Data().SetClientData(LocalPlayerData::CLIENT_DATA_ONGOING_CAMPAIGN, std::optional<client::OnGoingCampaign>());

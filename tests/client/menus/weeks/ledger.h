@@ -40,15 +40,15 @@ class Ledger {
     if (std::exchange(changeCount_, server_.Disk().ChangeCount()) == server_.Disk().ChangeCount()) return;
     for (Owner& owner : owners_) {
       const server::Account before = std::exchange(owner.Account, server_.GetAccount(owner.Id));
-      const Wealth change = Measure(owner.Account) - Measure(before);
+      const Holdings change = Measure(owner.Account) - Measure(before);
       const auto request = server_.Game().AccountTokens().GetLastRequest(owner.Token);
       const std::string bytes = request ? request->SerializeAsString() : "";
       if (std::exchange(owner.LastRequest, bytes) == bytes || !request) {
-        EXPECT_EQ(change, Wealth()) << "for player " << owner.Id << ", who has asked for nothing";
+        EXPECT_EQ(change, Holdings()) << "for player " << owner.Id << ", who has asked for nothing";
         continue;
       }
       EXPECT_EQ(change, Explain(*request, owner.Account, before)) << owner.Id << " after " << KindOf(*request);
-      if (change != Wealth()) ++owner.Changes[KindOf(*request)];
+      if (change != Holdings()) ++owner.Changes[KindOf(*request)];
     }
   }
 
@@ -60,16 +60,16 @@ class Ledger {
   }
 
  private:
-  /// Of everything that can be counted. Copies are of all units together.
-  struct Wealth {
-    int64_t Gold = 0, Gems = 0, Copies = 0;
+  /// Everything that can be counted.
+  struct Holdings {
+    Wealth Money;
+    int64_t Copies = 0;  // of all units together
 
-    bool operator==(const Wealth&) const = default;
-    Wealth operator-(const Wealth& other) const {
-      return {Gold - other.Gold, Gems - other.Gems, Copies - other.Copies};
-    }
-    friend void PrintTo(const Wealth& wealth, std::ostream* stream) {
-      *stream << wealth.Gold << " gold, " << wealth.Gems << " gems, " << wealth.Copies << " copies";
+    bool operator==(const Holdings&) const = default;
+    Holdings operator-(const Holdings& other) const { return {Money - other.Money, Copies - other.Copies}; }
+    friend void PrintTo(const Holdings& holdings, std::ostream* stream) {
+      PrintTo(holdings.Money, stream);
+      *stream << ", " << holdings.Copies << " copies";
     }
   };
   struct Owner {
@@ -80,10 +80,10 @@ class Ledger {
     std::map<std::string, int> Changes;  // by the kind of the request
   };
 
-  static Wealth Measure(const server::Account& account) {
-    Wealth wealth{account.wallet().soft_currency(), account.wallet().hard_currency()};
-    for (const dtos::inventory::Unit& unit : account.units()) wealth.Copies += unit.xp();
-    return wealth;
+  static Holdings Measure(const server::Account& account) {
+    Holdings holdings{GetWealth(account.wallet())};
+    for (const dtos::inventory::Unit& unit : account.units()) holdings.Copies += unit.xp();
+    return holdings;
   }
 
   static std::string KindOf(const server::AnsweredRequest& request) {
@@ -92,44 +92,43 @@ class Ledger {
   }
 
   /// What the player pays, and all that they are told to have got.
-  Wealth Explain(const server::AnsweredRequest& request, const server::Account& after,
-                 const server::Account& before) const {
+  Holdings Explain(const server::AnsweredRequest& request, const server::Account& after,
+                   const server::Account& before) const {
     const std::string kind = KindOf(request);
-    Wealth change = GetPrice(kind, after, before);
+    Holdings change = GetPrice(kind, after, before);
+    const auto add = [&](const Wealth& wealth) { change.Money = change.Money + wealth; };
     FrameReader answers;
     answers.Append(request.answers());
     while (const auto payload = answers.Next()) {
       const NetworkMessage answer = NetworkMessage::Deserialize(*payload, {});
       if (answer.msgType == msgtypes::GachaReward) {
         const auto& key = answer.As<dtos::inventory::GachaReward>();
-        change.Gold += key.softcurrency();
-        change.Gems += key.hardcurrency();
+        add(GetWealth(key));
         for (const dtos::inventory::UnitReward& unit : key.units()) change.Copies += unit.count();
-        if (kind == "Purchase") change.Gems -= GetKey(Data().keys, key.keyid())->hardcurrencycost();
+        if (kind == "Purchase") add({.Gems = -GetKey(Data().keys, key.keyid())->hardcurrencycost()});
       } else if (answer.msgType == msgtypes::PlayReward) {
-        change.Gold += answer.As<dtos::inventory::PlayReward>().softcurrency();
-        change.Gems += answer.As<dtos::inventory::PlayReward>().hardcurrency();
+        add(GetWealth(answer.As<dtos::inventory::PlayReward>()));
       } else if (answer.msgType == msgtypes::LeagueRewardClaimValidated) {
-        change.Gold += answer.As<dtos::league::LeagueRewardClaimValidated>().sc();
-        change.Gems += answer.As<dtos::league::LeagueRewardClaimValidated>().hc();
+        add(GetWealth(answer.As<dtos::league::LeagueRewardClaimValidated>()));
       } else if (answer.msgType == msgtypes::PurchaseBundleValidated) {
         const auto& packs = Data().store.hardcurrencypacks();
         const auto& id = answer.As<dtos::store::PurchaseBundleValidated>().id();
-        change.Gems += std::ranges::find(packs, id, &dtos::store::HCInAppPurchase::id)->hcamount();
+        add({.Gems = std::ranges::find(packs, id, &dtos::store::HCInAppPurchase::id)->hcamount()});
       }
     }
     return change;
   }
 
   /// With what the answers don't tell in numbers.
-  Wealth GetPrice(const std::string& kind, const server::Account& after, const server::Account& before) const {
+  Holdings GetPrice(const std::string& kind, const server::Account& after, const server::Account& before) const {
     const int32_t goldWon = after.wallet().soft_currency() - before.wallet().soft_currency();
     if (kind == "UnitLevelUp" || kind == "UnitRankUp") {
       for (int i = 0; i < before.units_size(); ++i) {
         const dtos::inventory::Unit& unit = before.units(i);
         if (after.units(i).level() == unit.level()) continue;
         const auto upgrade = GetNextUpgrade(Blueprint(unit.id()), unit.level(), Data().game.unitupgrades());
-        return {-upgrade->SoftCurrency, 0, -upgrade->Xp - (upgrade->RankUp ? upgrade->RankUp->scatalystcount() : 0)};
+        return {{.Gold = -upgrade->SoftCurrency},
+                -upgrade->Xp - (upgrade->RankUp ? upgrade->RankUp->scatalystcount() : 0)};
       }
     } else if (kind == "ForgeFinish") {
       for (int i = 0; i < before.forges_size(); ++i) {
@@ -137,24 +136,23 @@ class Ledger {
         if (after.forges(i).readyat() == readyAt) continue;
         const core::GachaKey* key = GetKey(Data().keys, before.forges(i).keyid());
         const int64_t left = readyAt == 0 ? key->forgetime() : readyAt - after.forges(i).readyat();
-        return {0, -RushHardCurrencyCost(key->rushhcostperminute(), static_cast<int32_t>(left)), 0};
+        return {{.Gems = -RushHardCurrencyCost(key->rushhcostperminute(), static_cast<int32_t>(left))}};
       }
     } else if (kind == "ClaimLoginReward" && after.lastloginrewardday() > before.lastloginrewardday()) {
-      const auto reward = GetReward(Data().loginRewards, before.loginrewardsclaimed());
-      return {reward->softcurrency(), reward->hardcurrency(), 0};
+      return {GetWealth(*GetReward(Data().loginRewards, before.loginrewardsclaimed()))};
     } else if (kind == "AllianceCreate") {
-      return {-Data().alliance.alliancecreationprice(), 0, 0};
+      return {{.Gold = -Data().alliance.alliancecreationprice()}};
     } else if (kind == "AllianceJoin" && goldWon > 0) {
-      return {Data().alliance.firsttimejoingiftamount(), 0, 0};
+      return {{.Gold = Data().alliance.firsttimejoingiftamount()}};
     } else if (kind == "Purchase" && goldWon > 0 && Measure(after).Copies == Measure(before).Copies) {
-      return {goldWon, -GetHardCurrencyPrice(Data().store.softcurrencypacks(), goldWon).value(), 0};
+      return {{.Gold = goldWon, .Gems = -GetHardCurrencyPrice(Data().store.softcurrencypacks(), goldWon).value()}};
     } else if (kind == "Purchase" && after.unitoffer().endsutc() == before.unitoffer().endsutc()) {
       for (int i = 0; i < before.unitoffer().unitslisting_size(); ++i) {
         const dtos::store::UnitInAppPurchase& offered = before.unitoffer().unitslisting(i);
         const int32_t count = after.unitoffer().unitslisting(i).purchasedamount() - offered.purchasedamount();
         if (count == 0) continue;
         const auto* prices = GetCategory(Data().game.unitpurchases(), GetRarityType(Blueprint(offered.id())));
-        return {-CalculateStorePrice(*prices, count, offered.purchasedamount()).value(), 0, count};
+        return {{.Gold = -CalculateStorePrice(*prices, count, offered.purchasedamount()).value()}, count};
       }
     }
     return {};

@@ -144,8 +144,7 @@ TEST_F(LeagueServiceTest, AClaimedLeagueIsNotClaimedAgainIfNoOtherFollows) {
   PushConfirmation("");
   PushStanding("{}");
   Acknowledge();
-  EXPECT_EQ(claim->GetAsset()->EarnedSoftCurrency, 9);
-  EXPECT_EQ(claim->GetAsset()->EarnedHardCurrency, 2);
+  EXPECT_EQ(claim->GetAsset()->EarnedWealth, (Wealth{.Gold = 9, .Gems = 2}));
   EXPECT_THAT(claim->GetAsset()->EarnedKeyContents, IsEmpty());
   app_.Frames(2, 100);
   EXPECT_EQ(Leagues().ClaimRewardsForEndedLeague(), nullptr);

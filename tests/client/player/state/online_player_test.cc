@@ -40,7 +40,7 @@ TEST_F(OnlinePlayerTest, UpgradesAUnitForThePricesThatItShows) {
   const Entity* hero = Player().ActiveArmy()->Slots()[0].Unit();
   const core::UpgradeSettings& prices = Content().game.unitupgrades();
   Edit([&](server::Account& account) {
-    server::AddCurrency(account, 1'000'000, 0);
+    server::AddCurrency(account, {.Gold = 1'000'000});
     server::AddCopies(account, *hero, 10'000);
     const std::string& catalyst = GetRankUpRequirementForRank(hero, 0)->scatalysttype();
     server::AddCopies(account, *Player().Blueprints()->Get(catalyst), 1000);
@@ -128,9 +128,9 @@ TEST_F(OnlinePlayerTest, ClaimsAnEndedLeagueOnceWhereverTheLinkBreaks) {
     Disconnect();
     ASSERT_TRUE(game_.RunUntil([&] { return claim->IsFinished(); })) << stepsBeforeCut;
     EXPECT_NE(Leagues().CurrentLeague()->Message.id(), leagueId);
-    EXPECT_GT(claim->GetAsset()->EarnedSoftCurrency, 0);
+    EXPECT_GT(claim->GetAsset()->EarnedWealth.Gold, 0);
     Settle();
-    EXPECT_GE(Data().Wallet()->soft_currency(), balance + claim->GetAsset()->EarnedSoftCurrency);
+    EXPECT_GE(Data().Wallet()->soft_currency(), balance + claim->GetAsset()->EarnedWealth.Gold);
     EXPECT_EQ(Data().Wallet()->soft_currency(), OnServer().wallet().soft_currency());
     EXPECT_FALSE(Leagues().HasClaimableLeagues());
   }

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "protocol/account_links.h"
@@ -49,6 +50,21 @@ TEST(CampaignProgress, KnowsTheNextBattle) {
   EXPECT_EQ(EndsAt(*events.GetEvent("first")), now + std::chrono::seconds(60));
   EXPECT_EQ(GetCampaignById(campaigns, 7), &campaigns.unlockedcampaigns(0));
   EXPECT_EQ(GetCampaignById(campaigns, 9), nullptr);
+}
+
+TEST(CampaignProgress, TellsIdsFromPositionsAndTakesAMissingProgress) {
+  const auto progress = FromJson<dtos::inventory::CampaignProgress>(R"({"unlockedCampaigns": [
+      {"id": 0}, {"id": 3, "Difficulties": {"0": {"state": "PLAYABLE", "highestPlayedZoziz": 1}}}, {"id": 1}]})");
+  const auto describe = [](const dtos::inventory::CampaignProgress* each, int32_t difficulty) {
+    return fmt::format("{} {} {} {} {} {} {} {}", GetHighestUnlockedCampaignId(each),
+                       GetHighestUnlockedCampaignIndex(each), GetIndexForCampaignId(each, 3), IsUnlocked(each, 3),
+                       GetHighestPlayedZoziz(each, 3, difficulty),
+                       DifficultyState_Name(GetDifficultyState(each, 3, difficulty)),
+                       IsZozizCompleted(each, 3, difficulty, 1), IsZozizCompleted(each, 3, difficulty, 2));
+  };
+  EXPECT_EQ(describe(&progress, 0), "3 2 1 true 1 PLAYABLE true false");
+  EXPECT_EQ(describe(&progress, 1), "3 2 1 true -1 LOCKED false false");
+  EXPECT_EQ(describe(nullptr, 0), "-1 -1 -1 false -1 LOCKED false false");
 }
 
 TEST(Rewards, AreMergedByUnit) {

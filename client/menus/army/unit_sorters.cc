@@ -5,10 +5,10 @@
 #include <limits>
 
 #include "client/player/campaigns/cached_data_service.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
 #include "protocol/armies.h"
+#include "protocol/campaign_progress.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/units/houses.h"
 
@@ -73,7 +73,7 @@ std::optional<bool> SortByNotFound::IsTrueFor(const Entity& unit) const {
   if (!location) return std::nullopt;
   if (location->Type == CampaignType::PVECampaign) {
     const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
-    return location->CampaignId <= GetHighestUnlockedCampaignId(player.CampaignProgress().get());
+    return location->CampaignId <= GetHighestUnlockedCampaignId(player.CampaignProgress());
   }
   const Shared<core::Arena>& arena = Services::Get<LeagueService>().CurrentArena();
   return location->Type == CampaignType::PVPArena && arena && location->CampaignId < arena->id();

@@ -10,7 +10,6 @@
 #include "client/menus/campaign/story_campaigns_button.h"
 #include "client/menus/errors/connection_notices.h"
 #include "client/menus/keys/key_styles.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/effects/menu_transition_controller.h"
 #include "client/toolkit/popups/popup.h"
@@ -19,6 +18,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/scene/instantiate.h"
+#include "protocol/campaign_progress.h"
 
 namespace game {
 
@@ -148,7 +148,7 @@ std::optional<BaseZozizSelectScreen::Place> ZozizSelectScreen::FindPlace() {
 }
 
 bool ZozizSelectScreen::IsZozizCompleted(const Place& place, int32_t siege) const {
-  return game::IsZozizCompleted(Services::Get<PlayerDataService>().Data().CampaignProgress().get(), place.Shown.Id(),
+  return game::IsZozizCompleted(Services::Get<PlayerDataService>().Data().CampaignProgress(), place.Shown.Id(),
                                 place.Difficulty, siege);
 }
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "client/content/documents.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/lists/scroll_rect_paginator.h"
 #include "engine/assets/codecs.h"
+#include "protocol/campaign_progress.h"
 
 namespace game {
 
@@ -61,10 +61,10 @@ List<Shared<CampaignData>> CampaignSelectionScreen::ListCampaigns(const Progress
     for (const client::NewIndicator& marker : player.NewCampaignIndicators().campaigns()) {
       if (marker.campaign() == stored.id()) newDifficulty = marker.difficulty();
     }
-    CampaignData campaign{Campaign(stored), !IsUnlocked(&progress, stored.id()), {}};
+    CampaignData campaign{Campaign(stored), !IsUnlocked(progress, stored.id()), {}};
     for (int32_t i = 0; i < stored.difficulties_size(); ++i) {
       campaign.Difficulties.push_back(
-          {.State = GetDifficultyState(&progress, stored.id(), i),
+          {.State = GetDifficultyState(progress, stored.id(), i),
            .IsNew = i == newDifficulty,
            .SelectionData = {stored.id(), i, 0},
            .CurrentZoziz = std::max(GetNextZoziz(*player.CampaignProgress(), stored.id(), i), 0),
@@ -77,7 +77,7 @@ List<Shared<CampaignData>> CampaignSelectionScreen::ListCampaigns(const Progress
 
 int CampaignSelectionScreen::GetStartingPage(const Progress& progress) {
   const auto& onGoing = Services::Get<PlayerDataService>().Data().OnGoingCampaign();
-  const int32_t campaign = onGoing ? onGoing->id() : GetHighestUnlockedCampaignId(&progress);
+  const int32_t campaign = onGoing ? onGoing->id() : GetHighestUnlockedCampaignId(progress);
   return std::max(campaign - 1, 0);  // the first campaign has no page
 }
 

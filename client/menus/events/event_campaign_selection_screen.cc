@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "client/content/documents.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/toolkit/lists/scroll_rect_paginator.h"
 #include "client/toolkit/popups/popup.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/clock.h"
+#include "protocol/campaign_progress.h"
 #include "protocol/countdowns.h"
 
 namespace game {

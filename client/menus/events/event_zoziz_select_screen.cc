@@ -1,12 +1,12 @@
 #include "client/menus/events/event_zoziz_select_screen.h"
 
 #include "client/content/documents.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
 #include "engine/core/clock.h"
+#include "protocol/campaign_progress.h"
 #include "protocol/countdowns.h"
 
 namespace game {

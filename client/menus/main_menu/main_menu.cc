@@ -2,7 +2,6 @@
 
 #include "client/content/documents.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
 #include "client/player/login_rewards/login_reward_service.h"
@@ -10,6 +9,7 @@
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
 #include "master_data/campaigns.h"
+#include "protocol/campaign_progress.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
@@ -47,7 +47,7 @@ void MainMenu::ShowCampaign() {
   const client::OnGoingCampaign& current = *player.OnGoingCampaign();
   const std::optional<Campaign> campaign = GetCampaign(*library, current.id());
   const dtos::inventory::Progress* progress =
-      GetDifficultyProgress(player.CampaignProgress().get(), current.id(), current.difficulty());
+      GetDifficultyProgress(player.CampaignProgress(), current.id(), current.difficulty());
   if (!campaign || !progress) return;
   campaignName_->SetTerm(current.difficulty() == 0 ? "menu_campaign_name" : "menu_campaign_name_and_difficulty");
   campaignName_->SetVariable("NAME", Term{campaign->Title()});

@@ -5,7 +5,6 @@
 #include "client/menus/results/validate_flow_behaviour.h"
 #include "client/menus/reveal/gacha_reward_screen.h"
 #include "client/player/campaigns/cached_data_service.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/effects/animated_visibility.h"
 #include "client/toolkit/text/dynamic_localize.h"
@@ -14,6 +13,7 @@
 #include "engine/core/timer.h"
 #include "master_data/campaigns.h"
 #include "master_data/reward_keys.h"
+#include "protocol/campaign_progress.h"
 #include "simulation/entities/entity_extensions.h"
 
 namespace game {
@@ -104,7 +104,7 @@ void ResultsVictoryScreen::ShowCompletion(int32_t campaignIndex) {
   animator_->SetTrigger(COMPLETION_TRIGGER_NAME);
 
   const int32_t next = campaignIndex + 1;
-  if (GetHighestUnlockedCampaignId(Services::Get<PlayerDataService>().Data().CampaignProgress().get()) < next) {
+  if (GetHighestUnlockedCampaignId(Services::Get<PlayerDataService>().Data().CampaignProgress()) < next) {
     return completionDisplay_->ShowLastCampaign();
   }
   const auto* unlocked = Services::Get<CachedDataService>().GetUnitsUnlocked(CampaignType::PVECampaign, next);

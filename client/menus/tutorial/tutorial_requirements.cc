@@ -4,13 +4,13 @@
 
 #include "base/log.h"
 #include "client/content/documents.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/events/events_service.h"
 #include "client/player/tutorial/tutorial_service.h"
 #include "client/player/units/unit_lookups.h"
 #include "client/units/unit_data_key.h"
 #include "engine/core/clock.h"
+#include "protocol/campaign_progress.h"
 #include "protocol/countdowns.h"
 #include "schemas/configuration.pb.h"
 #include "simulation/entities/entity_extensions.h"
@@ -69,7 +69,7 @@ bool TutorialRequirementCampaignProgress::IsRequirementMet() {
 void TutorialRequirementCampaignUnlocked::Describe(Fields& fields) { fields.Add("campaignIndex", campaignIndex_); }
 
 bool TutorialRequirementCampaignUnlocked::IsRequirementMet() {
-  return GetHighestUnlockedCampaignId(Player().CampaignProgress().get()) >= campaignIndex_;
+  return GetHighestUnlockedCampaignId(Player().CampaignProgress()) >= campaignIndex_;
 }
 
 void TutorialRequirementChapterStatus::RequiredChapterState::Describe(Fields& fields) {

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
 #include "client/toolkit/profabs/profab_holder.h"
@@ -12,6 +11,7 @@
 #include "engine/assets/codecs.h"
 #include "engine/text/label.h"
 #include "engine/widgets/button.h"
+#include "protocol/campaign_progress.h"
 
 namespace game {
 namespace {
@@ -79,7 +79,7 @@ void TopMenuBar::ShowCurrencies() {
 void TopMenuBar::ShowCampaignProgress() {
   const LocalPlayerData& player = Services::Get<PlayerDataService>().Data();
   if (!campaignProgressLabel_) return;
-  ShowNumber(*campaignProgressLabel_, GetHighestUnlockedCampaignId(player.CampaignProgress().get()));
+  ShowNumber(*campaignProgressLabel_, GetHighestUnlockedCampaignId(player.CampaignProgress()));
 }
 
 void TopMenuBar::ShowPvPProgress() {

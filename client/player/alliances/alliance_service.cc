@@ -78,8 +78,8 @@ Shared<core::AllianceBadge> AllianceService::GetBadgeById(std::string_view badge
 // ---- What the player may do
 
 bool AllianceService::IsAlliancesUnlocked() const {
-  const auto& progress = Player().Data().CampaignProgress();
-  return progress && GetHighestUnlockedCampaignId(*progress) >= REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_ALLIANCES;
+  return GetHighestUnlockedCampaignId(Player().Data().CampaignProgress()) >=
+         REQUIRED_CAMPAIGN_UNLOCK_INDEX_FOR_ALLIANCES;
 }
 
 bool AllianceService::HasEnoughSoftCurrencyToCreate() const {

@@ -12,10 +12,10 @@
 #include "client/platform/analytics.h"
 #include "client/platform/current_device.h"
 #include "client/platform/links/app_config.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
 #include "engine/app/engine_callback_service.h"
+#include "protocol/campaign_progress.h"
 
 namespace game {
 namespace {
@@ -58,7 +58,7 @@ AttributionService::AttributionService(EngineCallbackService& engineCallbacks, L
     if (leagues->CurrentArena()) OnCurrentArenaChanged(leagues->CurrentArena()->id());
   });
   playerData.CampaignProgressChanged.Subscribe(
-      this, [this](const auto& progress) { OnCampaignProgressChanged(GetHighestUnlockedCampaignId(progress.get())); });
+      this, [this](const auto& progress) { OnCampaignProgressChanged(GetHighestUnlockedCampaignId(progress)); });
   engineCallbacks.Start(WatchPlayTime());
 }
 

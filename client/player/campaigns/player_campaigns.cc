@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "master_data/campaigns.h"
+#include "protocol/campaign_progress.h"
 
 namespace game {
 namespace {
@@ -82,7 +82,7 @@ void PlayerCampaigns::OnEventProgress(const Received<dtos::inventory::EventProgr
 // ---- What the player may enter
 
 bool PlayerCampaigns::HasUnlocked(int32_t campaignId) const {
-  return GetHighestUnlockedCampaignId(account_->Data().CampaignProgress().get()) >= campaignId;
+  return GetHighestUnlockedCampaignId(account_->Data().CampaignProgress()) >= campaignId;
 }
 
 // ---- Progress

@@ -9,7 +9,7 @@
 
 #include "base/log.h"
 #include "client/content/resource_manager_service.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
+#include "protocol/campaign_progress.h"
 #include "schemas/protocol/account.pb.h"
 #include "simulation/entities/any_utils.h"
 
@@ -57,7 +57,7 @@ bool HasRunEnded(int32_t oldNextZoziz, int32_t newNextZoziz) { return oldNextZoz
 /// more. That one has no map on which to choose another, so nobody could leave it without winning it again.
 bool IsLeftInFirstCampaign(const std::optional<client::OnGoingCampaign>& campaign,
                            const dtos::inventory::CampaignProgress& progress) {
-  return campaign && campaign->id() == 0 && GetHighestUnlockedCampaignIndex(&progress) > 0;
+  return campaign && campaign->id() == 0 && GetHighestUnlockedCampaignIndex(progress) > 0;
 }
 
 /// After a login. New game data may lack the difficulty that was being played, or have another campaign before it. Its
@@ -67,9 +67,9 @@ bool IsOutOfReach(const std::optional<client::OnGoingCampaign>& campaign,
   return campaign && game::GetNextZoziz(progress, campaign->id(), campaign->difficulty()) < 0;
 }
 
-int32_t GetNextZoziz(const dtos::inventory::CampaignProgress* progress,
+int32_t GetNextZoziz(const Shared<dtos::inventory::CampaignProgress>& progress,
                      const std::optional<client::OnGoingCampaign>& campaign) {
-  return progress && campaign ? game::GetNextZoziz(*progress, campaign->id(), campaign->difficulty()) : -1;
+  return campaign ? game::GetNextZoziz(progress, campaign->id(), campaign->difficulty()) : -1;
 }
 
 int32_t GetNextZoziz(const EventProgress* progress, const std::optional<client::OnGoingEvent>& event) {
@@ -199,7 +199,7 @@ void LocalPlayerData::MarkEventProgressShown() {
 }
 
 int32_t LocalPlayerData::NextZozizInOnGoingCampaign() const {
-  return GetNextZoziz(campaignProgress_.get(), onGoingCampaign_);
+  return GetNextZoziz(campaignProgress_, onGoingCampaign_);
 }
 
 int32_t LocalPlayerData::NextZozizInOnGoingEventCampaign() const {
@@ -218,10 +218,10 @@ void LocalPlayerData::NewCampaignProgressReceived(const dtos::inventory::Campaig
   const auto progress = std::make_shared<dtos::inventory::CampaignProgress>(newProgress);
   const bool isFirst = !campaignProgress_;
   if (isFirst) campaignProgress_ = progress;
-  if (HasRunEnded(NextZozizInOnGoingCampaign(), GetNextZoziz(progress.get(), onGoingCampaign_)) ||
+  if (HasRunEnded(NextZozizInOnGoingCampaign(), GetNextZoziz(progress, onGoingCampaign_)) ||
       (isFirst && (IsLeftInFirstCampaign(onGoingCampaign_, *progress) || IsOutOfReach(onGoingCampaign_, *progress)))) {
     SetOnGoingCampaign(std::nullopt);
-  } else if (!onGoingCampaign_ && GetHighestUnlockedCampaignIndex(progress.get()) == 0) {
+  } else if (!onGoingCampaign_ && GetHighestUnlockedCampaignIndex(progress) == 0) {
     SetOnGoingCampaign(client::OnGoingCampaign());  // a new player is in the first campaign without choosing it
   }
   campaignProgress_ = progress;

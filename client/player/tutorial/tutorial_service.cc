@@ -9,8 +9,8 @@
 #include "base/text.h"
 #include "client/content/documents.h"
 #include "client/platform/analytics_service.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "master_data/campaigns.h"
+#include "protocol/campaign_progress.h"
 #include "schemas/protocol/account.pb.h"
 
 namespace game {

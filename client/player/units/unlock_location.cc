@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #include "base/log.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/leagues/league_service.h"
 #include "client/toolkit/text/localization.h"
+#include "protocol/campaign_progress.h"
 
 namespace game {
 
@@ -29,7 +29,7 @@ std::string UnlockLocation::ToString() const { return game::ToString(GetName());
 bool HasBeenReached(const UnlockLocation& location) {
   const PlayerDataService& player = Services::Get<PlayerDataService>();
   if (location.Type == CampaignType::PVECampaign) {
-    return GetHighestUnlockedCampaignId(player.Data().CampaignProgress().get()) >= location.CampaignId;
+    return GetHighestUnlockedCampaignId(player.Data().CampaignProgress()) >= location.CampaignId;
   }
   if (location.Type != CampaignType::PVPArena) return false;
   const Shared<core::Arena>& arena = Services::Get<LeagueService>().CurrentArena();

@@ -3,11 +3,11 @@
 #include "tests/client/player/online_player.h"
 
 #include "client/player/campaigns/cached_data_service.h"
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/data/player_data_store.h"
 #include "client/player/leagues/league_service.h"
 #include "client/player/units/unit_lookups.h"
+#include "protocol/campaign_progress.h"
 #include "schemas/protocol/account.pb.h"
 #include "server/inventory.h"
 #include "server/story_progress.h"
@@ -83,7 +83,7 @@ TEST_F(OnlinePlayerTest, FinishesAndRestartsCampaigns) {
   ServerRequest reset;
   Player().ResetCampaignProgress(Campaign(library.pvecampaigns(0)), 0, &reset);
   Settle();
-  EXPECT_EQ(GetDifficultyProgress(Data().CampaignProgress().get(), 0, 0)->zoziz(), 0);
+  EXPECT_EQ(GetDifficultyProgress(Data().CampaignProgress(), 0, 0)->zoziz(), 0);
 }
 
 TEST_F(OnlinePlayerTest, ChangesMadeWhileOfflineSurviveTheNextLogin) {

@@ -1,5 +1,5 @@
-#include "client/player/campaigns/campaign_progress_utils.h"
 #include "client/player/events/events_service.h"
+#include "protocol/campaign_progress.h"
 #include "server/story_progress.h"
 #include "tests/client/player/online_player.h"
 #include "tests/server/small_game.h"

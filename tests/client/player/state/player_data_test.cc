@@ -1,4 +1,4 @@
-#include "client/player/campaigns/campaign_progress_utils.h"
+#include "protocol/campaign_progress.h"
 #include "protocol/countdowns.h"
 #include "tests/client/player/offline_player.h"
 
@@ -247,21 +247,6 @@ TEST_F(PlayerDataTest, TagsChooseAssetsAndEndWithTheAccount) {
   EXPECT_THAT(app_->Global<AssetPreferences>().Tags, ElementsAre("Debug", "winter"));
   Player().ResetPlayerData();
   EXPECT_THAT(app_->Global<AssetPreferences>().Tags, IsEmpty());
-}
-
-TEST(CampaignProgressUtilsTest, TellsIdsFromPositionsAndTakesAMissingProgress) {
-  const auto progress = server::FromYaml<dtos::inventory::CampaignProgress>(
-      "unlockedCampaigns: [{id: 0}, {id: 3, Difficulties: {0: {state: PLAYABLE, highestPlayedZoziz: 1}}}, {id: 1}]");
-  const auto describe = [](const dtos::inventory::CampaignProgress* each, int32_t difficulty) {
-    return fmt::format("{} {} {} {} {} {} {} {}", GetHighestUnlockedCampaignId(each),
-                       GetHighestUnlockedCampaignIndex(each), GetIndexForCampaignId(each, 3), IsUnlocked(each, 3),
-                       GetHighestPlayedZoziz(each, 3, difficulty),
-                       DifficultyState_Name(GetDifficultyState(each, 3, difficulty)),
-                       IsZozizCompleted(each, 3, difficulty, 1), IsZozizCompleted(each, 3, difficulty, 2));
-  };
-  EXPECT_EQ(describe(&progress, 0), "3 2 1 true 1 PLAYABLE true false");
-  EXPECT_EQ(describe(&progress, 1), "3 2 1 true -1 LOCKED false false");
-  EXPECT_EQ(describe(nullptr, 0), "-1 -1 -1 false -1 LOCKED false false");
 }
 
 }  // namespace

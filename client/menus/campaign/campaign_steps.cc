@@ -6,7 +6,6 @@
 #include "master_data/campaigns.h"
 
 namespace game {
-
 namespace {
 
 void ReplaceNumber(std::string& text, std::string_view name, int32_t number) {
@@ -15,12 +14,22 @@ void ReplaceNumber(std::string& text, std::string_view name, int32_t number) {
   }
 }
 
+/// The output for a player who is in the middle of a campaign, in the first campaign, or in none.
+const char* ChooseByStory(const char* inCampaign, const char* inFirstCampaign, const char* inNone) {
+  const auto& campaign = Services::Get<PlayerDataService>().Data().OnGoingCampaign();
+  if (!campaign) return inNone;
+  return campaign->id() == 0 ? inFirstCampaign : inCampaign;
+}
+
+/// The output for a player who is in the middle of an event, or in none.
+const char* ChooseByEvent(const char* inEvent, const char* inNone) {
+  return Services::Get<PlayerDataService>().Data().OnGoingEvent() ? inEvent : inNone;
+}
+
 }  // namespace
 
 void CampaignRoutingFlowBehaviour::Initialize() {
-  const auto& campaign = Services::Get<PlayerDataService>().Data().OnGoingCampaign();
-  if (!campaign) return SendEvent(NO_CURRENT_PROGRESS_OUTPUT);
-  SendEvent(campaign->id() == 0 ? IN_TUTORIAL_BACK_TO_MAIN : HAS_CURRENT_PROGRESS_OUTPUT);
+  SendEvent(ChooseByStory(HAS_CURRENT_PROGRESS_OUTPUT, IN_TUTORIAL_BACK_TO_MAIN, NO_CURRENT_PROGRESS_OUTPUT));
 }
 
 void BattleKindRoutingFlowBehaviour::ReceiveInput(const std::string&, const EventData& eventData) {
@@ -32,19 +41,15 @@ void BattleKindRoutingFlowBehaviour::ReceiveInput(const std::string&, const Even
 }
 
 void StoryModeGameEndRoutingFlowBehaviour::Initialize() {
-  const auto& campaign = Services::Get<PlayerDataService>().Data().OnGoingCampaign();
-  if (!campaign) return SendEvent(CAMPAIGN_SELECT);
-  SendEvent(campaign->id() == 0 ? HIDDEN_CAMPAIGN : ZOZIZ_SELECT);
+  SendEvent(ChooseByStory(ZOZIZ_SELECT, HIDDEN_CAMPAIGN, CAMPAIGN_SELECT));
 }
 
 void EventCampaignRoutingFlowBehaviour::Initialize() {
-  const bool isInEvent = Services::Get<PlayerDataService>().Data().OnGoingEvent().has_value();
-  SendEvent(isInEvent ? HAS_CURRENT_PROGRESS_OUTPUT : NO_CURRENT_PROGRESS_OUTPUT);
+  SendEvent(ChooseByEvent(HAS_CURRENT_PROGRESS_OUTPUT, NO_CURRENT_PROGRESS_OUTPUT));
 }
 
 void EventModeGameEndRoutingFlowBehaviour::Initialize() {
-  const bool isInEvent = Services::Get<PlayerDataService>().Data().OnGoingEvent().has_value();
-  SendEvent(isInEvent ? EVENT_ZOZIZ_SELECT : EVENT_CAMPAIGN_SELECT);
+  SendEvent(ChooseByEvent(EVENT_ZOZIZ_SELECT, EVENT_CAMPAIGN_SELECT));
 }
 
 void StoryFlowBehaviour::Initialize() {

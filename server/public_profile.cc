@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "protocol/player_statistics.h"
 #include "schemas/server/account.pb.h"
 #include "server/story_progress.h"
 #include "simulation/entities/any_utils.h"
@@ -24,15 +25,12 @@ std::optional<std::string> MakePublicProfile(Database& database, const GameData&
   Account account;
   ProtoUtils::Parse(row->Text(0), &account);
   const auto isUnit = [](const auto& owned) { return owned.category() != dtos::inventory::CATALYST; };
-  int32_t siegesWon = 0;
-  for (const DifficultyProgress& difficulty : account.progress()) siegesWon += difficulty.siegeswon();
-  // The profile's screen adds 3 to the units, and takes 1 from the campaigns. It leaves out campaign 0.
-  const nlohmann::json profile = {
-      {"name", account.name()},
-      {"alliance", row->Text(1)},
-      {"units_found", std::ranges::count_if(account.units(), isUnit) - 3},
-      {"highest_campaign_unlocked", std::max(0, CountFinishedCampaigns(account, data.campaigns) - 1) + 1},
-      {"campaign_unique_sieges_played", siegesWon}};
+  PlayerStatistics statistics{.Units = std::ranges::count_if(account.units(), isUnit),
+                              .Campaigns = std::max(0, CountFinishedCampaigns(account, data.campaigns) - 1)};
+  for (const DifficultyProgress& difficulty : account.progress()) statistics.Sieges += difficulty.siegeswon();
+  nlohmann::json profile = ToProfileNumbers(statistics);
+  profile["name"] = account.name();
+  profile["alliance"] = row->Text(1);
   return profile.dump();
 }
 

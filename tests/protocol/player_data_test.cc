@@ -4,6 +4,7 @@
 #include "protocol/account_links.h"
 #include "protocol/campaign_progress.h"
 #include "protocol/leagues.h"
+#include "protocol/player_statistics.h"
 #include "protocol/rewards.h"
 #include "protocol/store.h"
 #include "schemas/protocol/account.pb.h"
@@ -65,6 +66,14 @@ TEST(CampaignProgress, TellsIdsFromPositionsAndTakesAMissingProgress) {
   EXPECT_EQ(describe(&progress, 0), "3 2 1 true 1 PLAYABLE true false");
   EXPECT_EQ(describe(&progress, 1), "3 2 1 true -1 LOCKED false false");
   EXPECT_EQ(describe(nullptr, 0), "-1 -1 -1 false -1 LOCKED false false");
+}
+
+TEST(PlayerStatisticsTest, ArriveAsTheyWereSent) {
+  const PlayerStatistics newcomer{.Units = 3, .Campaigns = 0, .Sieges = 0};
+  for (const PlayerStatistics& each : {newcomer, PlayerStatistics{.Units = 41, .Campaigns = 3, .Sieges = 57}}) {
+    EXPECT_EQ(FromProfileNumbers(ToProfileNumbers(each)), each);
+  }
+  EXPECT_EQ(FromProfileNumbers({}), newcomer) << "an incomplete profile";
 }
 
 TEST(Rewards, AreMergedByUnit) {

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/content/documents.h"
 #include "client/menus/alliance/alliance_click_handler.h"
 #include "client/menus/alliance/alliance_displays.h"
@@ -58,7 +56,7 @@ void PlayerProfileScreen::OnFrame() {
   AllianceService& alliances = Services::Get<AllianceService>();
   const Shared<PublicPlayerProfile> latest = alliances.GetPublicPlayerProfile(playerId_);
   if (latest == profile_) return;
-  if (profile_ && latest->Statistics.empty()) return;  // it couldn't be fetched again
+  if (profile_ && !latest->Statistics) return;  // it couldn't be fetched again
   profile_ = latest;
   alliances.RefreshAllianceInfo(profile_->AllianceID, 60);
   Refresh();
@@ -142,17 +140,12 @@ void PlayerProfileUserStats::Describe(Fields& fields) {
 
 void PlayerProfileUserStats::OnDataChanged() {
   playerTag_->SetText("#" + data_->PlayerID);
-  if (data_->Statistics.empty()) return;
-  const auto show = [&](const Ref<Label>& label, const char* statistic, int64_t correction, int64_t maximum) {
-    const auto found = data_->Statistics.find(statistic);
-    const int64_t count = found != data_->Statistics.end() ? found->second : 0;
-    ShowNumbers(*label, "{}/{}", {std::max<int64_t>(0, count + correction), maximum});
-  };
-  // The server counts the three units of a new player and the campaign that is being played differently.
+  if (!data_->Statistics) return;
+  const auto& [units, campaigns, sieges] = *data_->Statistics;
   const auto& cache = Services::Get<CachedDataService>();
-  show(unitsFound_, "units_found", 3, CountUnits());
-  show(pveCampaignsCompleted_, "highest_campaign_unlocked", -1, cache.GetCampaignCount(CampaignType::PVECampaign) - 1);
-  show(pveSiegesCompleted_, "campaign_unique_sieges_played", 0, cache.GetZozizCount(CampaignType::PVECampaign));
+  ShowNumbers(*unitsFound_, "{}/{}", {units, CountUnits()});
+  ShowNumbers(*pveCampaignsCompleted_, "{}/{}", {campaigns, cache.GetCampaignCount(CampaignType::PVECampaign) - 1});
+  ShowNumbers(*pveSiegesCompleted_, "{}/{}", {sieges, cache.GetZozizCount(CampaignType::PVECampaign)});
 }
 
 }  // namespace game

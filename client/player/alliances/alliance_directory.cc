@@ -200,9 +200,11 @@ void AllianceDirectory::ReadProfile(const std::string& json, PublicPlayerProfile
   NamePlayer(profile->PlayerID, profile->Name);
   if (document.contains("alliance") && document["alliance"].is_string()) profile->AllianceID = document["alliance"];
   if (profile->AllianceID.empty()) profile->AllianceID = FindAllianceOf(profile->PlayerID);
+  ProfileNumbers numbers;
   for (const auto& [key, value] : document.items()) {
-    if (value.is_number_integer()) profile->Statistics[key] = value;
+    if (value.is_number_integer()) numbers[key] = value;
   }
+  profile->Statistics = FromProfileNumbers(numbers);
 }
 
 std::string AllianceDirectory::FindAllianceOf(const std::string& playerId) const {

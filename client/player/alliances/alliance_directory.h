@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -14,6 +15,7 @@
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/object_display.h"
 #include "protocol/alliances.h"
+#include "protocol/player_statistics.h"
 
 namespace game {
 
@@ -32,10 +34,9 @@ using AllianceNotice = std::variant<dtos::alliance::AllianceInformKicked, dtos::
 struct PublicPlayerProfile {
   std::string PlayerID;
   std::string Name = "Unknown";
-  std::string AllianceID;         // empty if the player is in none
-  Shared<AllianceInfo> Alliance;  // for the screen to fill in
-  /// The numbers in the profile, such as "units_found". Empty if the profile couldn't be fetched.
-  std::map<std::string, int64_t, std::less<>> Statistics;
+  std::string AllianceID;                      // empty if the player is in none
+  Shared<AllianceInfo> Alliance;               // for the screen to fill in
+  std::optional<PlayerStatistics> Statistics;  // empty if the profile couldn't be fetched
 };
 
 /// All that is known of alliances and their members: records, names and profiles. The other topics of `AllianceService`

@@ -220,7 +220,7 @@ TEST_F(AllianceServiceTest, ANoticeWaitsForTheNameOfItsPlayerButNotForEver) {
   EXPECT_EQ(Alliances().DequeueNotificationMessage(), std::nullopt);
   EXPECT_EQ(app_.Host.Asked.back(), "eve.json");
   EXPECT_EQ(Alliances().GetPublicPlayerProfile("ann")->AllianceID, "b");
-  EXPECT_EQ(Alliances().GetPublicPlayerProfile("ann")->Statistics.at("units_found"), 4);
+  EXPECT_EQ(Alliances().GetPublicPlayerProfile("ann")->Statistics->Units, 3 + 4);
   EXPECT_EQ(Alliances().GetPublicPlayerProfile("eve")->Name, "Unknown");
 }
 

@@ -30,6 +30,14 @@ bool Accepts(const OptionalValueBool& option, bool value) { return !option.IsAct
 
 }  // namespace
 
+template <>
+struct Codec<TutorialRequirementEventsStatus::Condition> {
+  static void Read(const YamlNode& node, TutorialRequirementEventsStatus::Condition& condition, AssetReader&) {
+    condition.IsRequired = !node.IsNull();
+    if (condition.IsRequired && !node.AsBool()) node.FailExpecting("true, or ~ if it doesn't matter");
+  }
+};
+
 void TutorialRequirementArmyStatus::Describe(Fields& fields) {
   fields.Add("hasAllUnitsAssigned", hasAllUnitsAssigned_);
   fields.Add("completeArmy", completeArmy_);
@@ -110,8 +118,8 @@ void TutorialRequirementEventsStatus::Describe(Fields& fields) {
 }
 
 bool TutorialRequirementEventsStatus::IsRequirementMet() {
-  if (eventsAreUnlocked_.IsActive && !Services::Get<PlayerDataService>().IsEventsUnlocked()) return false;
-  if (!hasOngoingEvent_.IsActive) return true;
+  if (eventsAreUnlocked_.IsRequired && !Services::Get<PlayerDataService>().IsEventsUnlocked()) return false;
+  if (!hasOngoingEvent_.IsRequired) return true;
   const auto event = Services::Get<EventsService>().GetDisplayedEvent();
   return event && event->State == EventState::OnGoing;
 }
@@ -161,9 +169,8 @@ void TutorialRequirementZozizStatus::Describe(Fields& fields) {
 }
 
 bool TutorialRequirementZozizStatus::IsRequirementMet() {
-  const auto* progress = Player().CampaignProgress().get();
-  return zozizDone_.IsActive &&
-         IsZozizCompleted(progress, campaignIndex_, difficultyIndex_, zozizIndex_) == zozizDone_.Value;
+  const auto& progress = Player().CampaignProgress();
+  return IsZozizCompleted(progress, campaignIndex_, difficultyIndex_, zozizIndex_) == zozizDone_;
 }
 
 void TutorialRequirementUnitStatus::Describe(Fields& fields) {

@@ -1,5 +1,5 @@
-// What has to hold before a step of the tutorial starts. The settings are shown with their defaults; `~` means that it
-// doesn't matter.
+// What has to hold before a step of the tutorial starts. The settings are shown with their defaults. Where `~` is
+// mentioned, it means that something doesn't matter.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@
 
 namespace game {
 
-/// About the active army, and all units that the player owns.
+/// About the active army, and all units that the player owns. The first three can be true, false or `~`.
 ///
 ///     TutorialRequirementArmyStatus:
 ///       {hasAllUnitsAssigned: ~, completeArmy: false, hasUpgradeableUnits: ~, leastCompleteArmies: 0}
@@ -88,18 +88,21 @@ class TutorialRequirementStepStatus final : public SceneComponent, public ITutor
   std::vector<RequiredTutorialState> requiredTutorialStepStates_;
 };
 
-/// That timed events are open to the player, and that one runs. `~` drops a condition; it makes no difference whether
-/// the value is true or false.
+/// That timed events are open to the player, and that one runs. Each can be true or `~`.
 ///
 ///     TutorialRequirementEventsStatus: {eventsAreUnlocked: true, hasOngoingEvent: true}
 class TutorialRequirementEventsStatus final : public SceneComponent, public ITutorialRequirement {
  public:
+  struct Condition {
+    bool IsRequired = true;
+  };
+
   void Describe(Fields& fields) override;
   bool IsRequirementMet() override;
 
  private:
-  OptionalValueBool eventsAreUnlocked_{.IsActive = true, .Value = true};
-  OptionalValueBool hasOngoingEvent_{.IsActive = true, .Value = true};
+  Condition eventsAreUnlocked_;
+  Condition hasOngoingEvent_;
 };
 
 /// How many forges hold a key of that state.
@@ -143,7 +146,7 @@ class TutorialRequirementZozizStatus final : public SceneComponent, public ITuto
   int32_t campaignIndex_ = 0;
   int32_t difficultyIndex_ = 0;
   int32_t zozizIndex_ = 0;
-  OptionalValueBool zozizDone_{.IsActive = true, .Value = true};
+  bool zozizDone_ = true;
 };
 
 /// About the unit that the screen's layer shows.

@@ -284,6 +284,21 @@ TEST(TutorialPartsTest, RequirementsFollowTheCourse) {
   }
 }
 
+TEST(TutorialPartsTest, RequirementsRefuseWhatTheyCantAskFor) {
+  ClientApp app({{"unlocked.yaml", "TutorialRequirementEventsStatus: {eventsAreUnlocked: false}"},
+                 {"ongoing.yaml", "TutorialRequirementEventsStatus: {hasOngoingEvent: false}"},
+                 {"done.yaml", "TutorialRequirementZozizStatus: {zozizDone: ~}"}},
+                {.Drawing = Draws::Never, .LoadsContent = false});
+  const std::pair<const char*, const char*> mistakes[] = {
+      {"unlocked.yaml", "'eventsAreUnlocked' expects true, or ~"},
+      {"ongoing.yaml", "'hasOngoingEvent' expects true, or ~"},
+      {"done.yaml", "'zozizDone' expects true or false"},
+  };
+  for (const auto& [file, problem] : mistakes) {
+    EXPECT_THAT([&] { app.Spawn(file); }, testing::ThrowsMessage<SourceError>(testing::HasSubstr(problem)));
+  }
+}
+
 TEST(TutorialPartsTest, TheWayToRankedMatchesIsExplainedFirst) {
   Lesson lesson({"TutorialPvpScreen: {chaptersToShowExplanation: [versus], explanationTipId: versus}",
                  "TutorialPvpScreen: {chaptersToShowExplanation: [], explanationTipId: versus}"});

@@ -78,6 +78,10 @@ void TutorialBehaviourReturnToMainTooltip::ExecuteBehaviour() {
                         client::TutorialData::ReturnToMainType::TutorialData_ReturnToMainType_Forced;
   overrideTooltipDarkening_ = {true, isForced};
   TutorialBehaviourTooltip::ExecuteBehaviour();
+  // Only what takes no taps gets dark.
+  if (isForced && !overrideTooltipInputBlock_.IsActive && TooltipInstance()) {
+    TooltipInstance()->GetComponent<Tooltip>()->SetBlockInput(true);
+  }
 }
 
 }  // namespace game

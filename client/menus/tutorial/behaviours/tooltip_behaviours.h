@@ -37,6 +37,7 @@ class TutorialBehaviourTooltip : public TutorialBehaviourBase {
  protected:
   void ExecuteBehaviour() override;
 
+  OptionalValueBool overrideTooltipInputBlock_;
   OptionalValueBool overrideTooltipDarkening_;
 
  private:
@@ -52,7 +53,6 @@ class TutorialBehaviourTooltip : public TutorialBehaviourBase {
   TooltipSide sideOverride_ = TooltipSide::None;
   bool openImmediately_ = true;
   bool completeStepOnClose_ = false;
-  OptionalValueBool overrideTooltipInputBlock_;
   OptionalValueFloat overrideTooltipDarkeningDelay_;
   bool createHighlight_ = false;
   Ref<SceneObject> highlightTemplate_;
@@ -61,7 +61,8 @@ class TutorialBehaviourTooltip : public TutorialBehaviourBase {
   Ref<SceneObject> highlightInstance_;
 };
 
-/// Points at the way back to the main menu. It darkens the rest of the screen if the player has to go there.
+/// Points at the way back to the main menu. If the player has to go there, the rest of the screen gets dark and takes
+/// no taps, unless `overrideTooltipInputBlock` lets it.
 ///
 ///     TutorialBehaviourReturnToMainTooltip: {target: Back, ...}
 class TutorialBehaviourReturnToMainTooltip final : public TutorialBehaviourTooltip {

@@ -31,13 +31,19 @@ tutorialChapters:
 )";
 
 constexpr char STEPS_SCREEN[] = R"(
+RectTransform: {}
+Canvas: {}
+/Back: {RectTransform: {}}
 /Tutorial:
   TutorialLauncher: {}
   /A: {TutorialStep: {stepID: beside}}
   /B: {TutorialStep: {stepID: tap}}
   /C: {TutorialStep: {stepID: last}}
   /D: {TutorialStep: {stepID: again}}
-  /E: {TutorialStep: {stepID: home}, TutorialRequirementReturnToMain: {}}
+  /E:
+    TutorialStep: {stepID: home}
+    TutorialRequirementReturnToMain: {}
+    TutorialBehaviourReturnToMainTooltip: {target: Back, tooltipTemplate: words.yaml}
   /F: {TutorialStep: {stepID: unknown}}
 )";
 
@@ -115,7 +121,10 @@ class TutorialStepsTest : public testing::Test {
   }
 
   Ids reports_;
-  ContentApp app_{{{"screen.yaml", STEPS_SCREEN}}, [this](AppOptions& options) {
+  ContentApp app_{{{"screen.yaml", STEPS_SCREEN},
+                   {"words.yaml", "{RectTransform: {}, Tooltip: {tooltipTemplate: body.yaml}}"},
+                   {"body.yaml", "{RectTransform: {}, TooltipContent: {}}"}},
+                  [this](AppOptions& options) {
                     options.Classes = {};  // the client brings those of the content itself
                     SetUpClient(options, [this](const Registries& all) { Register(all); });
                   }};
@@ -139,7 +148,10 @@ TEST_F(TutorialStepsTest, LeadThroughTheCourseAndBackToTheMenu) {
   EXPECT_TRUE(Tutorial().IsCombatTrainingDone());
   EXPECT_EQ(Tutorial().ReturnType(), client::TutorialData::Forced);
   EXPECT_THAT(Shown(), ElementsAre("home"));
+  const Ref<SceneObject> dark = screen_->FindChild("TooltipInputBlock/DarkenGraphics");
+  EXPECT_TRUE(dark) << "the player has to go back";
   Complete("home");
+  EXPECT_FALSE(dark);
   EXPECT_FALSE(Tutorial().IsReturningToMainMenu());
   EXPECT_THAT(Shown(), ElementsAre("again"));
 

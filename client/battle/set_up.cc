@@ -8,15 +8,12 @@
 #include "client/battle/previews/class_list.h"
 #include "client/battle/scene/class_list.h"
 #include "client/battle/steps/class_list.h"
-#include "client/battle/view/fade_line_renderer.h"
-#include "client/battle/view/screen_model_display.h"
+#include "client/battle/unused/class_list.h"
 #include "client/flow/registries.h"
 
 namespace game {
 
 void SetUpBattle(const Registries& registries) {
-  registries.Classes.Register<FadeLineRenderer>();
-  registries.Classes.Register<ScreenModelDisplay>();
   RegisterBattleAudio(registries.Classes);
   RegisterBattleEffects(registries);
   RegisterBattleGraphics(registries);
@@ -25,6 +22,7 @@ void SetUpBattle(const Registries& registries) {
   RegisterPreviews(registries.Classes);
   RegisterWorldInput(registries.Classes);
   RegisterHudClasses(registries.Classes);
+  RegisterUnusedBattleClasses(registries.Classes);
 }
 
 }  // namespace game

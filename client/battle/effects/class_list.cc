@@ -1,13 +1,11 @@
 #include "client/battle/effects/class_list.h"
 
 #include "client/battle/effects/batched_particles.h"
-#include "client/battle/effects/camera_tools.h"
 #include "client/battle/effects/dissolve_controller.h"
 #include "client/battle/effects/entity_effects.h"
 #include "client/battle/effects/fx_anim_events_manager.h"
 #include "client/battle/effects/fx_controller.h"
 #include "client/battle/effects/material_param_modifier.h"
-#include "client/battle/effects/meshes/mesh_merger.h"
 #include "client/battle/effects/meshes/particle_meshes.h"
 #include "client/battle/effects/particle_helpers.h"
 #include "client/battle/effects/post/bloom.h"
@@ -39,13 +37,11 @@ void RegisterBattleEffects(const Registries& registries) {
   classes.Register<FXControllerGroup>();
   classes.Register<FXControllerSpawner>();
   classes.Register<FXGraphicsDestructor>();
-  classes.Register<FreeLook>();
   classes.Register<FrostedGlass>();
   classes.Register<FrostedGlassReplacementTexture>();
   classes.Register<HealVisualizer>();
   classes.Register<LightModifier>();
   classes.Register<MaterialParamModifier>();
-  classes.Register<MeshMerger>();
   classes.Register<ParticleLineTrails>();
   classes.Register<ParticlesRotator>();
   classes.Register<PlanarReflectionController>();
@@ -55,7 +51,6 @@ void RegisterBattleEffects(const Registries& registries) {
   classes.Register<RenderDepthBuffer>();
   classes.Register<Ribbon>();
   classes.Register<ScreenQuadRenderer>();
-  classes.Register<SkinnedMeshRenderer>();
   classes.Register<SpecialEffectAlign>();
   classes.Register<SpecialEffectBeam>();
   classes.Register<SpecialEffectDensify>();
@@ -70,7 +65,6 @@ void RegisterBattleEffects(const Registries& registries) {
   classes.Register<SpecialEffectsProgressTimeline>();
   classes.Register<SpecialEffectsTimeline>();
   classes.Register<SwirlForce>();
-  classes.Register<TakeScreenshot>();
   classes.Register<TimelineProgressSpawner>();
   classes.Register<UnitColor>();
   classes.Register<WorldSpacePivotToMaterial>();

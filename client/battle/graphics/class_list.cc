@@ -1,6 +1,5 @@
 #include "client/battle/graphics/class_list.h"
 
-#include "client/battle/graphics/animation_event_effect.h"
 #include "client/battle/graphics/animation_initializer.h"
 #include "client/battle/graphics/component_graphics.h"
 #include "client/battle/graphics/destruction_view.h"
@@ -8,14 +7,11 @@
 #include "client/battle/graphics/entity_spawner_visualizer.h"
 #include "client/battle/graphics/faction_graphics.h"
 #include "client/battle/graphics/flinch.h"
-#include "client/battle/graphics/flyer_rig.h"
 #include "client/battle/graphics/mind_control_graphics.h"
 #include "client/battle/graphics/moss.h"
 #include "client/battle/graphics/number_displays.h"
 #include "client/battle/graphics/particle_system_emitter.h"
-#include "client/battle/graphics/progress_visualizers.h"
 #include "client/battle/graphics/soft_follow.h"
-#include "client/battle/graphics/synced_animation_state.h"
 #include "client/battle/graphics/team_colors.h"
 #include "client/battle/graphics/turret_visualizers.h"
 #include "client/battle/graphics/unit_battle_portrait.h"
@@ -28,10 +24,7 @@ void RegisterBattleGraphics(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
   classes.Register<AnimatedDeathDestructor>();
   classes.Register<AnimatedFiredVisualizer>();
-  classes.Register<AnimatedProgressVisualizer>();
-  classes.Register<AnimationEventEffect>();
   classes.Register<AnimationInitializer>();
-  classes.Register<AnimationProgressSync>();
   classes.Register<ComponentGraphics>();
   classes.Register<DamageLeechDisplay>();
   classes.Register<DestructionObjectState>();
@@ -40,10 +33,7 @@ void RegisterBattleGraphics(const Registries& registries) {
   classes.Register<EntitySpawnerVisualizer>();
   classes.Register<FactionDependentBehaviour>();
   classes.Register<FactionDependentMaterial>();
-  classes.Register<FadeProgressVisualizer>();
   classes.Register<Flinch>();
-  classes.Register<FlyerThruster>();
-  classes.Register<FlyerWingExtender>();
   classes.Register<InvisibilityGraphics>();
   classes.Register<JumpAudio>();
   classes.Register<KeepAliveDestructor>();
@@ -51,11 +41,9 @@ void RegisterBattleGraphics(const Registries& registries) {
   classes.Register<Moss>();
   classes.Register<ParticleFiredVisualizer>();
   classes.Register<ParticleSystemEmitter>();
-  classes.Register<ProgressVisualizer>();
   classes.Register<ResurrectingGraphics>();
   classes.Register<SoftFollow>();
   classes.Register<SpawnOnDestruction>();
-  classes.Register<SyncedAnimationState>();
   classes.Register<TachyonTerminationDisplay>();
   classes.Register<TeamColors>();
   classes.Register<TeamRings>();

@@ -1,4 +1,4 @@
-#include "client/battle/view/screen_model_display.h"
+#include "client/battle/unused/screen_model_display.h"
 
 #include "client/app/client_setup.h"
 #include "schemas/client/resources.pb.h"

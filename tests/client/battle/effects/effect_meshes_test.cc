@@ -1,6 +1,6 @@
-#include "client/battle/effects/meshes/mesh_merger.h"
 #include "client/battle/effects/meshes/particle_meshes.h"
 #include "client/battle/effects/particle_helpers.h"
+#include "client/battle/unused/mesh_merger.h"
 #include "engine/effects/trail_renderer.h"
 #include "tests/client/battle/effects/effect_app.h"
 

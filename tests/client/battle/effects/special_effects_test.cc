@@ -1,12 +1,12 @@
 #include <cmath>
 
 #include "base/files.h"
-#include "client/battle/effects/camera_tools.h"
 #include "client/battle/effects/material_param_modifier.h"
 #include "client/battle/effects/material_utils.h"
 #include "client/battle/effects/special_effect_beam.h"
 #include "client/battle/effects/special_effect_emitters.h"
 #include "client/battle/effects/special_effect_timelines.h"
+#include "client/battle/unused/camera_tools.h"
 #include "engine/input/input.h"
 #include "engine/models/lighting.h"
 #include "engine/models/model_renderer.h"

@@ -4,8 +4,8 @@
 
 #include "client/battle/graphics/destruction_view.h"
 #include "client/battle/graphics/mind_control_graphics.h"
-#include "client/battle/graphics/progress_visualizers.h"
 #include "client/battle/graphics/team_colors.h"
+#include "client/battle/unused/progress_visualizers.h"
 #include "client/battle/view/game_view_extensions.h"
 #include "client/battle/view/health_interpolator.h"
 #include "client/battle/view/highlight.h"

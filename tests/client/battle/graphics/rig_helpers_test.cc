@@ -1,6 +1,6 @@
-#include "client/battle/graphics/animation_event_effect.h"
 #include "client/battle/graphics/animation_initializer.h"
-#include "client/battle/graphics/progress_visualizers.h"
+#include "client/battle/unused/animation_event_effect.h"
+#include "client/battle/unused/progress_visualizers.h"
 #include "engine/animation/animator.h"
 #include "engine/effects/particle_system.h"
 #include "engine/models/model_renderer.h"

@@ -3,7 +3,7 @@
 #include "client/battle/hud/cards/hud_unit_recharge_effect.h"
 #include "client/battle/hud/displays/aim_group_widgets.h"
 #include "client/battle/hud/displays/health_bars.h"
-#include "client/battle/view/fade_line_renderer.h"
+#include "client/battle/unused/fade_line_renderer.h"
 #include "client/battle/view/highlight.h"
 #include "client/flow/flow_scene_object.h"
 #include "client/toolkit/effects/multi_image_fill.h"

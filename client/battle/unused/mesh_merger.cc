@@ -1,4 +1,4 @@
-#include "client/battle/effects/meshes/mesh_merger.h"
+#include "client/battle/unused/mesh_merger.h"
 
 #include <algorithm>
 #include <numbers>

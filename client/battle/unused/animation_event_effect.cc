@@ -1,4 +1,4 @@
-#include "client/battle/graphics/animation_event_effect.h"
+#include "client/battle/unused/animation_event_effect.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "client/battle/graphics/synced_animation_state.h"
+#include "client/battle/unused/synced_animation_state.h"
 
 #include <cmath>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "client/battle/graphics/flyer_rig.h"
+#include "client/battle/unused/flyer_rig.h"
 
 #include <utility>
 

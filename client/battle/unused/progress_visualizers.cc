@@ -1,4 +1,4 @@
-#include "client/battle/graphics/progress_visualizers.h"
+#include "client/battle/unused/progress_visualizers.h"
 
 #include "base/log.h"
 #include "engine/animation/animation_clip.h"

@@ -1,4 +1,4 @@
-#include "client/battle/view/screen_model_display.h"
+#include "client/battle/unused/screen_model_display.h"
 
 #include "client/battle/graphics/destructors.h"
 #include "client/content/resource_manager_service.h"

@@ -1,4 +1,4 @@
-#include "client/battle/effects/camera_tools.h"
+#include "client/battle/unused/camera_tools.h"
 
 #include <fmt/chrono.h>
 #include <fmt/format.h>

@@ -1,4 +1,4 @@
-#include "client/battle/view/fade_line_renderer.h"
+#include "client/battle/unused/fade_line_renderer.h"
 
 #include <algorithm>
 

@@ -26,6 +26,7 @@
 #include "client/menus/store/class_list.h"
 #include "client/menus/tutorial/class_list.h"
 #include "client/menus/unit/class_list.h"
+#include "client/menus/unused/class_list.h"
 #include "client/menus/versus/class_list.h"
 #include "client/menus/widgets/class_list.h"
 
@@ -62,6 +63,7 @@ void SetUpMenus(const Registries& registries) {
   RegisterStore(classes);
   RegisterTutorial(classes);
   RegisterUnitMenu(classes);
+  RegisterUnusedMenuClasses(classes);
   RegisterCampaign(registries);
   RegisterEvents(registries);
   RegisterResults(registries);

@@ -4,7 +4,6 @@
 #include "client/menus/campaign/base_zoziz_select_screen.h"
 #include "client/menus/campaign/campaign_selection_screen.h"
 #include "client/menus/campaign/campaign_steps.h"
-#include "client/menus/campaign/level_select_screen.h"
 #include "client/menus/campaign/map_land.h"
 #include "client/menus/campaign/reward_screen.h"
 #include "client/menus/campaign/siege_panel.h"
@@ -23,7 +22,6 @@ void RegisterCampaign(const Registries& registries) {
   classes.Register<CampaignMap>();
   classes.Register<CampaignSelectionScreen>();
   classes.Register<ConqueredLand>();
-  classes.Register<LevelSelectScreen>();
   classes.Register<MapLand>();
   classes.Register<RewardAllUnitsFromHouseDisplay>();
   classes.Register<RewardKeyDisplay>();

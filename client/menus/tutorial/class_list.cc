@@ -5,7 +5,6 @@
 #include "client/menus/tutorial/tutorial_hooks.h"
 #include "client/menus/tutorial/tutorial_launcher.h"
 #include "client/menus/tutorial/tutorial_progress.h"
-#include "client/menus/tutorial/tutorial_pvp_screen.h"
 #include "client/menus/tutorial/tutorial_requirements.h"
 #include "engine/assets/class_registry.h"
 
@@ -37,7 +36,6 @@ void RegisterTutorial(ClassRegistry& classes) {
   RegisterTutorialBehaviours(classes);
   classes.Register<TutorialLauncher>();
   classes.Register<TutorialProgress>();
-  classes.Register<TutorialPvpScreen>();
   classes.Register<TutorialRequirementArmyStatus>();
   classes.Register<TutorialRequirementCampaignProgress>();
   classes.Register<TutorialRequirementCampaignUnlocked>();

@@ -1,4 +1,4 @@
-#include "client/menus/campaign/level_select_screen.h"
+#include "client/menus/unused/level_select_screen.h"
 
 #include "client/battle/steps/battle_data_keys.h"
 #include "client/content/documents.h"

@@ -1,4 +1,4 @@
-#include "client/menus/widgets/link_is_active.h"
+#include "client/menus/unused/link_is_active.h"
 
 #include "engine/assets/codecs.h"
 #include "engine/scene/scene_object.h"

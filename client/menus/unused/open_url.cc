@@ -1,4 +1,4 @@
-#include "client/menus/widgets/open_url.h"
+#include "client/menus/unused/open_url.h"
 
 #include "client/platform/current_device.h"
 #include "engine/assets/codecs.h"

@@ -1,4 +1,4 @@
-#include "client/menus/tutorial/behaviours/acting_behaviours.h"
+#include "client/menus/unused/tutorial_acting_behaviours.h"
 
 #include "client/battle/effects/basic_effect.h"
 #include "client/player/tutorial/tutorial_service.h"

@@ -1,4 +1,4 @@
-#include "client/menus/tutorial/behaviours/changing_behaviours.h"
+#include "client/menus/unused/tutorial_changing_behaviours.h"
 
 #include "client/toolkit/buttons/animated_button.h"
 #include "engine/animation/animator.h"

@@ -1,4 +1,4 @@
-#include "client/menus/tutorial/behaviours/placing_behaviours.h"
+#include "client/menus/unused/tutorial_placing_behaviours.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "client/menus/tutorial/tutorial_pvp_screen.h"
+#include "client/menus/unused/tutorial_pvp_screen.h"
 
 #include <algorithm>
 

@@ -1,9 +1,7 @@
 #include "client/menus/widgets/class_list.h"
 
-#include "client/menus/widgets/link_is_active.h"
 #include "client/menus/widgets/menu_buttons.h"
 #include "client/menus/widgets/menu_sounds.h"
-#include "client/menus/widgets/open_url.h"
 #include "client/menus/widgets/platform_widgets.h"
 #include "client/menus/widgets/price_display.h"
 #include "client/menus/widgets/teaser_box.h"
@@ -18,10 +16,8 @@ void RegisterMenuWidgets(ClassRegistry& classes) {
   classes.Register<ButtonNotificationDisplay>();
   classes.Register<ButtonOpenPopup>();
   classes.Register<HideOnPlatform>();
-  classes.Register<LinkIsActive>();
   classes.Register<MapNodeSounds>();
   classes.Register<OpenKeyInspector>();
-  classes.Register<OpenUrl>();
   classes.Register<PriceDisplay>();
   classes.Register<SetSameDeviceFamilyLocalizeVars>();
   classes.Register<TeaserBox>();

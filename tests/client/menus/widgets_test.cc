@@ -1,5 +1,5 @@
+#include "client/menus/unused/open_url.h"
 #include "client/menus/widgets/menu_buttons.h"
-#include "client/menus/widgets/open_url.h"
 #include "client/menus/widgets/platform_widgets.h"
 #include "client/menus/widgets/teaser_box.h"
 #include "client/menus/widgets/tip_display.h"

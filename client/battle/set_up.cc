@@ -22,7 +22,7 @@ void SetUpBattle(const Registries& registries) {
   RegisterPreviews(registries.Classes);
   RegisterWorldInput(registries.Classes);
   RegisterHudClasses(registries.Classes);
-  RegisterUnusedBattleClasses(registries.Classes);
+  RegisterUnusedBattleClasses(registries);
 }
 
 }  // namespace game

@@ -26,48 +26,35 @@ void RegisterBattleEffects(const Registries& registries) {
   classes.Register<BatchedParticles>();
   classes.Register<Bloom>();
   classes.Register<BoneSocket>();
-  classes.Register<CameraTargetReplacer>();
   classes.Register<ColorizableFX>();
   classes.Register<DissolveController>();
   classes.Register<DistortController>();
   classes.Register<DistortCullingMask>();
-  classes.Register<FOV_BasedScaler>();
   classes.Register<FXAnimEventsManager>();
   classes.Register<FXController>();
   classes.Register<FXControllerGroup>();
   classes.Register<FXControllerSpawner>();
   classes.Register<FXGraphicsDestructor>();
   classes.Register<FrostedGlass>();
-  classes.Register<FrostedGlassReplacementTexture>();
   classes.Register<HealVisualizer>();
   classes.Register<LightModifier>();
   classes.Register<MaterialParamModifier>();
   classes.Register<ParticleLineTrails>();
   classes.Register<ParticlesRotator>();
-  classes.Register<PlanarReflectionController>();
   classes.Register<PlexusParticles>();
   classes.Register<PostProcessing>();
   classes.Register<PostProcessingRT>();
-  classes.Register<RenderDepthBuffer>();
-  classes.Register<Ribbon>();
-  classes.Register<ScreenQuadRenderer>();
   classes.Register<SpecialEffectAlign>();
   classes.Register<SpecialEffectBeam>();
   classes.Register<SpecialEffectDensify>();
   classes.Register<SpecialEffectMine>();
   classes.Register<SpecialEffectProgressSpawner>();
-  classes.Register<SpecialEffectRotateTowards>();
   classes.Register<SpecialEffectScale>();
-  classes.Register<SpecialEffectTrailSkipFirstFrame>();
   classes.Register<SpecialEffectWorldMovementCompensation>();
-  classes.Register<SpecialEffectWorldPlane>();
-  classes.Register<SpecialEffectsEventListeners>();
   classes.Register<SpecialEffectsProgressTimeline>();
   classes.Register<SpecialEffectsTimeline>();
   classes.Register<SwirlForce>();
-  classes.Register<TimelineProgressSpawner>();
   classes.Register<UnitColor>();
-  classes.Register<WorldSpacePivotToMaterial>();
 }
 
 }  // namespace game

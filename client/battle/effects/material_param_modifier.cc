@@ -9,7 +9,6 @@
 #include "engine/graphics/renderer.h"
 #include "engine/math/scalars.h"
 #include "engine/models/lighting.h"
-#include "engine/scene/transform.h"
 
 namespace game {
 
@@ -125,14 +124,6 @@ void LightModifier::OnFrame() {
   LightSettings settings = light_->Settings();
   settings.Sun = fullSun_ * timeline_.Evaluate(static_cast<float>(time)) * (useProgress_ ? Progress() : 1);
   light_->SetSettings(settings);
-}
-
-void WorldSpacePivotToMaterial::Describe(Fields& fields) { fields.Add("materials", materials_); }
-
-void WorldSpacePivotToMaterial::OnFrame() {
-  for (const Ref<Material>& material : materials_) {
-    if (material) material->Values().SetVector(MaterialUniforms::PivotLocation, {GetTransform().Position(), 0});
-  }
 }
 
 }  // namespace game

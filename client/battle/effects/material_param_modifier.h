@@ -104,17 +104,4 @@ class LightModifier final : public SceneComponent, public IProgressVisualizer {
   double startTime_ = 0;
 };
 
-/// Tells shared materials where its object is, as `_PivotLocation`.
-///
-///     WorldSpacePivotToMaterial: {materials: [vortex.yaml]}
-class WorldSpacePivotToMaterial final : public SceneBehaviourCached {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  void OnFrame() override;
-
-  std::vector<Ref<Material>> materials_;
-};
-
 }  // namespace game

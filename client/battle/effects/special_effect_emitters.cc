@@ -7,8 +7,6 @@
 #include "engine/core/clock.h"
 #include "engine/effects/particle_system.h"
 #include "engine/math/scalars.h"
-#include "engine/scene/instantiate.h"
-#include "engine/scene/transform.h"
 
 namespace game {
 
@@ -69,18 +67,6 @@ void SpecialEffectProgressSpawner::OnFixedStep() {
 void SpecialEffectProgressSpawner::OnFrame() {
   const int due = counter_.TakeDue(Time().DeltaTime());
   if (due > 0 && GetParticleSystem()) GetParticleSystem()->Emit(due);
-}
-
-void TimelineProgressSpawner::Describe(Fields& fields) {
-  fields.Add("triggerValue", triggerValue_);
-  fields.Add("engineObject", engineObject_);
-}
-
-void TimelineProgressSpawner::SetProgress(float progress) {
-  IProgressVisualizer::SetProgress(progress);
-  if (!IsEnabled() || progress < triggerValue_ || !engineObject_) return;
-  SetEnabled(false);
-  Instantiate(*engineObject_, GetTransform().Position(), NO_ROTATION, nullptr);
 }
 
 }  // namespace game

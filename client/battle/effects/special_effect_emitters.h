@@ -70,18 +70,4 @@ class SpecialEffectProgressSpawner final : public SceneBehaviourCached, public I
   EmissionCounter counter_;
 };
 
-/// Leaves a copy of a template where it is when the progress reaches a value, and then disables itself.
-///
-///     TimelineProgressSpawner: {triggerValue: 0.9, engineObject: effects/dust.yaml}
-class TimelineProgressSpawner final : public SceneComponent, public IProgressVisualizer {
- public:
-  void Describe(Fields& fields) override;
-
-  void SetProgress(float progress) override;
-
- private:
-  float triggerValue_ = 0;
-  Ref<SceneObject> engineObject_;
-};
-
 }  // namespace game

@@ -4,7 +4,6 @@
 
 #include "engine/assets/codecs.h"
 #include "engine/core/clock.h"
-#include "engine/effects/particle_system.h"
 #include "engine/math/scalars.h"
 #include "engine/scene/scene_object.h"
 
@@ -92,19 +91,6 @@ void SpecialEffectsProgressTimeline::SetProgress(float progress) {
     index_ = (index_ + 1) % timeline_.size();
     isArmed_ = index_ != 0;
     due.Invoke.Raise();
-  }
-}
-
-void SpecialEffectsEventListeners::Listener::Describe(Fields& fields) {
-  fields.Add("particle", Particle);
-  fields.Add("invoke", Invoke);
-}
-
-void SpecialEffectsEventListeners::Describe(Fields& fields) { fields.Add("timeline", timeline_); }
-
-void SpecialEffectsEventListeners::OnStart() {
-  for (size_t i = 0; i < timeline_.size(); ++i) {
-    if (timeline_[i].Particle) timeline_[i].Particle->Died.Subscribe(this, [this, i] { timeline_[i].Invoke.Raise(); });
   }
 }
 

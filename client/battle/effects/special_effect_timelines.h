@@ -11,8 +11,6 @@
 
 namespace game {
 
-class ParticleSystem;
-
 ///     {time: 0.5, invoke: [Sparks.Play]}
 struct SpecialEffect {
   void Describe(Fields& fields);
@@ -78,26 +76,6 @@ class SpecialEffectsProgressTimeline final : public SceneComponent, public IProg
 
   size_t index_ = 0;
   bool isArmed_ = true;
-};
-
-/// Makes calls whenever a particle of a system dies.
-///
-///     SpecialEffectsEventListeners: {timeline: [{particle: Meteors, invoke: [Flash.Play]}]}
-class SpecialEffectsEventListeners final : public SceneComponent {
- public:
-  struct Listener {
-    void Describe(Fields& fields);
-
-    Ref<ParticleSystem> Particle;
-    WiredEvent<> Invoke;
-  };
-
-  void Describe(Fields& fields) override;
-
- private:
-  void OnStart() override;
-
-  std::vector<Listener> timeline_;
 };
 
 }  // namespace game

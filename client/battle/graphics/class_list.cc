@@ -1,5 +1,6 @@
 #include "client/battle/graphics/class_list.h"
 
+#include "client/battle/graphics/animated_progress_visualizer.h"
 #include "client/battle/graphics/animation_initializer.h"
 #include "client/battle/graphics/component_graphics.h"
 #include "client/battle/graphics/destruction_view.h"
@@ -24,6 +25,7 @@ void RegisterBattleGraphics(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
   classes.Register<AnimatedDeathDestructor>();
   classes.Register<AnimatedFiredVisualizer>();
+  classes.Register<AnimatedProgressVisualizer>();
   classes.Register<AnimationInitializer>();
   classes.Register<ComponentGraphics>();
   classes.Register<DamageLeechDisplay>();
@@ -32,7 +34,6 @@ void RegisterBattleGraphics(const Registries& registries) {
   classes.Register<DpsDynamoDisplay>();
   classes.Register<EntitySpawnerVisualizer>();
   classes.Register<FactionDependentBehaviour>();
-  classes.Register<FactionDependentMaterial>();
   classes.Register<Flinch>();
   classes.Register<InvisibilityGraphics>();
   classes.Register<JumpAudio>();

@@ -1,8 +1,5 @@
 #include "client/battle/graphics/faction_graphics.h"
 
-#include <algorithm>
-
-#include "client/battle/effects/material_param_modifier.h"
 #include "client/battle/graphics/team_colors.h"
 #include "client/battle/view/faction_interpolator.h"
 #include "client/battle/view/game_view.h"
@@ -10,7 +7,6 @@
 #include "engine/assets/codecs.h"
 #include "engine/effects/particle_system.h"
 #include "engine/effects/ribbon_renderer.h"
-#include "engine/graphics/renderer.h"
 #include "engine/scene/scene_object.h"
 #include "simulation/combat/projectile_component.h"
 #include "simulation/entities/entity.h"
@@ -75,24 +71,6 @@ void TeamTint::Paint() {
   }
   if (const Ref<ParticleSystem> particles = GetComponent<ParticleSystem>()) {
     Tint(&particles->Settings().StartColor, color);
-  }
-}
-
-void FactionDependentMaterial::Describe(Fields& fields) {
-  fields.Add("renderer", renderer_);
-  fields.Add("materials", materials_);
-}
-
-void FactionDependentMaterial::OnFrame() {
-  if (!ViewItem()) return;
-  SetEnabled(false);
-  const auto* faction = ViewItem()->TryGetInterpolator<FactionInterpolator>();
-  if (!faction || !renderer_ || materials_.empty()) return;
-
-  const int last = static_cast<int>(materials_.size()) - 1;
-  renderer_->SetSharedMaterial(materials_[static_cast<size_t>(std::clamp(faction->FactionID() + 1, 0, last))]);
-  for (const Ref<MaterialParamModifier>& modifier : renderer_->GetComponents<MaterialParamModifier>()) {
-    modifier->UpdateMaterial(&renderer_->OwnMaterial());
   }
 }
 

@@ -10,8 +10,6 @@
 namespace game {
 
 class FactionInterpolator;
-class Material;
-class Renderer;
 
 /// Whose an entity is. A shot belongs to whoever has fired it.
 FactionInterpolator& GetSide(GameViewItem& item);
@@ -52,21 +50,6 @@ class TeamTint final : public SceneComponent, public IViewItemInteractor {
 
  private:
   void Paint();
-};
-
-/// Chooses a material by the faction's number, once. The first is for the faction -1, and the last for all that are
-/// left.
-///
-///     FactionDependentMaterial: {renderer: Flag, materials: [grey.yaml, blue.yaml, red.yaml]}
-class FactionDependentMaterial final : public SceneComponent, public IViewItemInteractor {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  void OnFrame() override;
-
-  Ref<Renderer> renderer_;
-  std::vector<Ref<Material>> materials_;
 };
 
 }  // namespace game

@@ -29,20 +29,15 @@ namespace game {
 void RegisterHudClasses(ClassRegistry& classes) {
   classes.Register<ActivatingDisplay>();
   classes.Register<AimUnitSequenceCondition>();
-  classes.Register<AllAimGroupsFireingSequenceCondition>();
   classes.Register<CardDeployer>();
   classes.Register<CardMarker>();
   classes.Register<CardPicture>();
   classes.Register<DeployUnitSequenceCondition>();
   classes.Register<DeselectBlocker>();
   classes.Register<EnableDeployValidatorAction>();
-  classes.Register<EntityCloneInSceneSequenceCondition>();
-  classes.Register<EntityInSceneSequenceCondition>();
   classes.Register<ForfeitButton>();
   classes.Register<HUDTipAnalytics>();
   classes.Register<HUDTipButton>();
-  classes.Register<HasItemSelectedSequenceCondition>();
-  classes.Register<HasUnitInDeckSequenceCondition>();
   classes.Register<HudAimGroupUI>();
   classes.Register<HudAimGroupVisualizer>();
   classes.Register<HudArmyDisplayer>();
@@ -60,11 +55,8 @@ void RegisterHudClasses(ClassRegistry& classes) {
   classes.Register<IngameTipsImage>();
   classes.Register<IngameTipsPopup>();
   classes.Register<LockCameraAction>();
-  classes.Register<PlayAnimationAction>();
   classes.Register<PowerDecorator>();
   classes.Register<ReadyToDeployUnitSequenceCondition>();
-  classes.Register<RotateCameraSequenceCondition>();
-  classes.Register<SelectBlocker>();
   classes.Register<SelectHelpUI>();
   classes.Register<SendAnalyticsEventAction>();
   classes.Register<SequenceSystem>();
@@ -73,9 +65,7 @@ void RegisterHudClasses(ClassRegistry& classes) {
   classes.Register<SetCardAllowedAction>();
   classes.Register<SiegeTip>();
   classes.Register<StackDecorator>();
-  classes.Register<StopAnimationAction>();
   classes.Register<TimeSequenceCondition>();
-  classes.Register<UpdateWorldMarkerAction>();
 }
 
 }  // namespace game

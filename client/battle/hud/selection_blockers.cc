@@ -25,10 +25,6 @@ void BaseSelectionBlocker::OnDisabled() {
   if (const Ref<GameView> view = std::exchange(blockedView_, nullptr)) Unregister(*view);
 }
 
-void SelectBlocker::Register(GameView& view) { view.RegisterSelectBlocker(this); }
-
-void SelectBlocker::Unregister(GameView& view) { view.UnregisterSelectBlocker(this); }
-
 void DeselectBlocker::Register(GameView& view) { view.RegisterDeselectBlocker(this); }
 
 void DeselectBlocker::Unregister(GameView& view) { view.UnregisterDeselectBlocker(this); }

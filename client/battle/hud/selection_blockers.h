@@ -22,14 +22,6 @@ class BaseSelectionBlocker : public SceneComponent, public IDataInteractor {
   Ref<GameView> blockedView_;
 };
 
-/// Keeps the player from selecting a unit.
-///
-///     SelectBlocker: {}
-class SelectBlocker final : public BaseSelectionBlocker {
-  void Register(GameView& view) override;
-  void Unregister(GameView& view) override;
-};
-
 /// Keeps the selected unit selected.
 ///
 ///     DeselectBlocker: {}

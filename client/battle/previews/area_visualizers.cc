@@ -24,8 +24,6 @@ void AreaTargetterInterpolator::SetValue(const AreaTargetterComponent& value) {
       [&](IAreaTargetterVisualizer& visualizer) { visualizer.SetData(value.Targets(), value.CachedRadius()); });
 }
 
-void AreaTargetterRadiusScaler::OnLateFrame() { GetTransform().SetLocalScale(Vector3(static_cast<float>(radius_))); }
-
 void FadingCircle::Describe(Fields& fields) {
   fields.Add("material", material_);
   fields.Add("color", color_);

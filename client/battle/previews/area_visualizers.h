@@ -37,19 +37,6 @@ class AreaTargetterInterpolator final : public BaseInterpolator<AreaTargetterCom
   VisualizerList<IAreaTargetterVisualizer> visualizers_;
 };
 
-/// Scales its object by the radius.
-///
-///     AreaTargetterRadiusScaler: {}
-class AreaTargetterRadiusScaler final : public SceneComponent, public IAreaTargetterVisualizer {
- public:
-  void SetData(std::span<const std::string>, Fixed radius) override { radius_ = radius; }
-
- private:
-  void OnLateFrame() override;
-
-  Fixed radius_;
-};
-
 /// The base of the circles that fade in around an entity.
 class FadingCircle : public PostRenderDrawer {
  public:

@@ -18,13 +18,11 @@ void RegisterPreviews(ClassRegistry& classes) {
   classes.Register<AimGroupVisualizer>();
   classes.Register<AreaEffectPreviewer>();
   classes.Register<AreaTargetterPreviewer>();
-  classes.Register<AreaTargetterRadiusScaler>();
   classes.Register<AreaTargetterRadiusVisualizer>();
   classes.Register<AreaTargetterTargetsVisualizer>();
   classes.Register<BallisticTrajectoryDrawer>();
   classes.Register<CatapultVisualizer>();
   classes.Register<DeployAreaController>();
-  classes.Register<DeployAreaRotation>();
   classes.Register<DeploymentAreaVisualization>();
   classes.Register<DeploymentGraphics>();
   classes.Register<DirectTrajectoryDrawer>();

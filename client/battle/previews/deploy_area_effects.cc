@@ -22,11 +22,11 @@ namespace {
 /// A hit within this squared distance of a playing effect gets none of its own.
 constexpr float SAME_HIT_SQR_DISTANCE = 0.025f;
 
+}  // namespace
+
 Quaternion TurnWithZone(const DeploymentArea& zone, float degrees) {
   return glm::angleAxis(glm::radians(degrees) - static_cast<float>(zone.OffsetAngle), WORLD_UP);
 }
-
-}  // namespace
 
 void DeployAreaController::Describe(Fields& fields) {
   fields.Add("hitEffectTemplate", hitEffectTemplate_);
@@ -71,13 +71,6 @@ Ref<FXController> DeployAreaController::TakeEffect(Vector3 position) {
   }
   if (std::ssize(hitEffectsPool_) >= maxHitEffects_) return nullptr;
   return hitEffectsPool_.emplace_back(Instantiate(*hitEffectTemplate_, &Owner()));
-}
-
-void DeployAreaRotation::Describe(Fields& fields) { fields.Add("angleOffset", angleOffset_); }
-
-void DeployAreaRotation::OnStart() {
-  if (!ViewItem()) return;
-  GetTransform().SetRotation(TurnWithZone(ViewItem()->View().LocalPlayer()->DeployArea(), angleOffset_));
 }
 
 }  // namespace game

@@ -10,7 +10,11 @@ namespace game {
 
 // For the graphic of an entity that stands for the deployment zone, such as a shield around the field.
 
+class DeploymentArea;
 class FXController;
+
+/// Turned by that angle from the middle of a zone.
+Quaternion TurnWithZone(const DeploymentArea& zone, float degrees);
 
 /// Turns its object to the local player's side, and shows where projectiles strike it, in its owner's colour. Without
 /// an owner, a surface that faces away from that side is friendly. The renderer beside it gets `_InvalidAreaAngle`.
@@ -32,19 +36,6 @@ class DeployAreaController final : public SceneComponent, public IViewItemIntera
 
   float invalidAreaAngle_ = 35;  // half of the degrees that lie outside the zone
   std::vector<Ref<FXController>> hitEffectsPool_;
-};
-
-/// Turns its object with the local player's side.
-///
-///     DeployAreaRotation: {angleOffset: 180}
-class DeployAreaRotation final : public SceneComponent, public IViewItemInteractor {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  void OnStart() override;
-
-  float angleOffset_ = 0;
 };
 
 }  // namespace game

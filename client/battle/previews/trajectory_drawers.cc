@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/battle/unused/mesh_merger.h"
+#include "client/battle/effects/meshes/mesh_generator.h"
 #include "client/toolkit/fixed_conversions.h"
 #include "engine/assets/codecs.h"
 #include "engine/assets/fields.h"

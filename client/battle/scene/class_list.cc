@@ -17,7 +17,6 @@ namespace game {
 
 void RegisterBattleScene(const Registries& registries) {
   ClassRegistry& classes = registries.Classes;
-  classes.Register<ActiveInZoziz>();
   classes.Register<BattleGraphicsQualityManager>();
   classes.Register<CameraIntro>();
   classes.Register<CameraMatcher>();
@@ -26,13 +25,11 @@ void RegisterBattleScene(const Registries& registries) {
   classes.Register<CameraShakeFX>();
   classes.Register<GameCamera>();
   classes.Register<GameCameraRenderTextureHandler>();
-  classes.Register<GamePauser>();
   classes.Register<GameRenderTexture>();
   classes.Register<GateSpawnController>();
   classes.Register<GateSpawnDisplay>();
   classes.Register<GraphicsPreloader>();
   classes.Register<LastGateFall>();
-  classes.Register<PauseGameButton>();
   classes.Register<SceneDescription>();
   classes.Register<SceneObjectActiveInZoziz>();
   classes.Register<TutorialGameCameraEffectStarter>();

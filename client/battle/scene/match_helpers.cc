@@ -1,13 +1,10 @@
 #include "client/battle/scene/match_helpers.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "client/battle/runner/game_facade.h"
 #include "client/battle/scene/camera_procedural_anim.h"
-#include "client/battle/steps/game_flow_behaviour.h"
 #include "client/battle/view/game_view.h"
-#include "client/toolkit/buttons/button_facade.h"
 #include "engine/assets/codecs.h"
 #include "engine/scene/scene_object.h"
 #include "schemas/campaigns.pb.h"
@@ -34,12 +31,6 @@ void BaseActiveInZoziz::OnFrame() {
   Apply(isListed == activeInZoziz_);
 }
 
-void ActiveInZoziz::Describe(Fields& fields) {
-  BaseActiveInZoziz::Describe(fields);
-  fields.Add("onActive", Active);
-  fields.Add("onInactive", Inactive);
-}
-
 void SceneObjectActiveInZoziz::Apply(bool isActive) {
   if (!isActive) Owner().SetActive(false);
 }
@@ -52,25 +43,6 @@ void LastGateFall::OnFrame() {
   SetEnabled(false);  // the fight goes on behind the result, and may bring down a gate that decides nothing any more
   const GameViewItem* gate = CameraProceduralAnim::FindLastDestroyedGate(*game);
   if (gate && static_cast<float>(game->View().Time()) - *gate->TimeRemoved() <= FALL_AGE_LIMIT) onFall_.Raise();
-}
-
-void GamePauser::RegisterDataChannel(std::shared_ptr<DataChannel> dataChannel) {
-  // A screen is enabled before it gets its channel.
-  SetPausing(false);
-  dataChannel_ = std::move(dataChannel);
-  SetPausing(IsActiveAndEnabled());
-}
-
-void GamePauser::SetPausing(bool isPausing) {
-  const Ref<GameFlowBehaviour> flow = FindData(GAME_FLOW);
-  if (flow) isPausing ? flow->RequestPause(this) : flow->ReleasePauseRequest(this);
-}
-
-void PauseGameButton::OnCreated() { GetComponent<ButtonFacade>()->OnClick.Subscribe<&PauseGameButton::OnClick>(this); }
-
-void PauseGameButton::OnClick() {
-  const Ref<GameFacade> game = FindData(GAME);
-  if (game && !game->Controller().GameFinished()) SendEvent(PAUSE_GAME_EVENT);
 }
 
 }  // namespace game

@@ -17,7 +17,6 @@ void RegisterBattleSteps(const Registries& registries) {
 
   registries.Flow.Add<GameFlowBehaviour>();
   registries.Flow.Add<GameplayAnalyticsFlowBehaviour>();
-  registries.Flow.Add<OverrideZozizFlowBehavior>();
   registries.Flow.Add<SelectCurrentZozizFlowBehavior>();
   registries.Flow.Add<ShowZozizTipFlowBehaviour>();
   registries.Flow.Add<ZozizFlowBehaviour>();

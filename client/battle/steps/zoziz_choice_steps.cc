@@ -27,8 +27,4 @@ void SelectCurrentZozizFlowBehavior::Initialize() {
   SendEvent(EVENT_NAME);
 }
 
-void OverrideZozizFlowBehavior::Initialize() { dataChannel_->Set(ZOZIZ_DATA_ID, settings_.zozizdataid()); }
-
-void OverrideZozizFlowBehavior::Dispose() { dataChannel_->Unset(ZOZIZ_DATA_ID); }
-
 }  // namespace game

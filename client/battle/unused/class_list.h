@@ -2,10 +2,10 @@
 
 namespace game {
 
-class ClassRegistry;
+struct Registries;
 
 /// Nothing in the game uses these classes yet. They work and are tested, so templates may name them; one that gets a
 /// use moves to the folder where it belongs.
-void RegisterUnusedBattleClasses(ClassRegistry& classes);
+void RegisterUnusedBattleClasses(const Registries& registries);
 
 }  // namespace game

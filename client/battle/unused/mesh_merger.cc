@@ -1,8 +1,6 @@
 #include "client/battle/unused/mesh_merger.h"
 
 #include <algorithm>
-#include <numbers>
-#include <numeric>
 
 #include "base/log.h"
 #include "engine/app/app.h"
@@ -196,23 +194,6 @@ void SkinnedMeshMerger::Combine(std::span<const Ref<SkinnedMeshRenderer>> render
   const Ref<SceneObject> object = SceneObject::Create(renderers.front()->Owner().Name(), &parent_);
   AddRendererLike<SkinnedMeshRenderer>(*renderers.front(), *object)->SetSkin(std::move(merged), std::move(bones));
   for (const Ref<SkinnedMeshRenderer>& renderer : renderers.first(count)) renderer->DestroyImmediate();
-}
-
-MeshData MeshGenerator::GenerateDipyramid(Vector3 bottomPoint, Vector3 topPoint, int sides) {
-  const auto onRing = [sides](int side) {
-    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(side) / static_cast<float>(sides);
-    return glm::angleAxis(angle, WORLD_FORWARD) * WORLD_UP;
-  };
-  MeshData mesh;
-  for (int side = 0; side < sides; ++side) {
-    const Vector3 first = onRing(side), second = onRing(side + 1);
-    mesh.Positions.insert(mesh.Positions.end(), {topPoint, first, second, bottomPoint, second, first});
-    for (int half = 0; half < 2; ++half) mesh.Uv0.insert(mesh.Uv0.end(), {{0, 0, 0, 0}, {1, 0, 0, 0}, {0.5f, 1, 0, 0}});
-  }
-  mesh.Indices.resize(mesh.Positions.size());
-  std::iota(mesh.Indices.begin(), mesh.Indices.end(), 0u);
-  mesh.RecalculateNormals();
-  return mesh;
 }
 
 }  // namespace game

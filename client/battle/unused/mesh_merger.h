@@ -75,11 +75,4 @@ class SkinnedMeshMerger {
   SceneObject& parent_;
 };
 
-namespace MeshGenerator {
-
-/// Two pyramids with flat faces, on a ring of radius 1 in the x-y plane.
-MeshData GenerateDipyramid(Vector3 bottomPoint, Vector3 topPoint, int sides);
-
-}  // namespace MeshGenerator
-
 }  // namespace game

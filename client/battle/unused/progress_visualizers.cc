@@ -6,6 +6,8 @@
 #include "engine/assets/codecs.h"
 #include "engine/graphics/renderer.h"
 #include "engine/models/model_renderer.h"
+#include "engine/scene/instantiate.h"
+#include "engine/scene/transform.h"
 
 namespace game {
 
@@ -21,23 +23,6 @@ void FadeProgressVisualizer::SetProgress(float progress) {
   Color color = material.GetColor(MAIN_COLOR);
   color.a = 1 - progress;
   material.Values().SetColor(MAIN_COLOR, color);
-}
-
-void AnimatedProgressVisualizer::Describe(Fields& fields) { fields.Add("animation", animation_); }
-
-void AnimatedProgressVisualizer::OnCreated() { animator_ = GetComponentInChildren<ClipPlayer>(); }
-
-void AnimatedProgressVisualizer::SetProgress(float progress) {
-  IProgressVisualizer::SetProgress(progress);
-  ClipState* state = animator_ ? animator_->FindState(animation_) : nullptr;
-  if (!state) return;
-
-  state->Wrap = WrapMode::ClampForever;  // in a loop, the end would be the start
-  state->SetNormalizedTime(progress);
-  state->Weight = 1;
-  state->IsEnabled = true;
-  animator_->Sample();
-  state->IsEnabled = false;
 }
 
 void AnimationProgressSync::Describe(Fields& fields) { fields.Add("clip", clip_); }
@@ -57,6 +42,18 @@ void AnimationProgressSync::OnCreated() {
 
 void AnimationProgressSync::OnFrame() {
   if (ClipState* state = animation_ ? animation_->FindState(*clip_) : nullptr) state->SetNormalizedTime(Progress());
+}
+
+void TimelineProgressSpawner::Describe(Fields& fields) {
+  fields.Add("triggerValue", triggerValue_);
+  fields.Add("engineObject", engineObject_);
+}
+
+void TimelineProgressSpawner::SetProgress(float progress) {
+  IProgressVisualizer::SetProgress(progress);
+  if (!IsEnabled() || progress < triggerValue_ || !engineObject_) return;
+  SetEnabled(false);
+  Instantiate(*engineObject_, GetTransform().Position(), NO_ROTATION, nullptr);
 }
 
 }  // namespace game

@@ -1,7 +1,6 @@
-// Ways to show a progress: a reload, a door that opens, the time until a wave, or the course of a status effect.
+// Further ways to show a progress: a reload, a door that opens, the time until a wave, or the course of a status
+// effect.
 #pragma once
-
-#include <string>
 
 #include "client/battle/view/visualizers.h"
 #include "engine/scene/scene_component.h"
@@ -29,21 +28,6 @@ class FadeProgressVisualizer final : public SceneComponent, public IProgressVisu
   Ref<Renderer> renderer_;
 };
 
-/// Poses the first `ClipPlayer` on or below its object at that point of a clip, without playing it.
-///
-///     AnimatedProgressVisualizer: {animation: chargeup}
-class AnimatedProgressVisualizer final : public SceneComponent, public IProgressVisualizer {
- public:
-  void Describe(Fields& fields) override;
-  void SetProgress(float progress) override;
-
- private:
-  void OnCreated() override;
-
-  std::string animation_ = "chargeup";
-  Ref<ClipPlayer> animator_;
-};
-
 /// Plays a clip of the `ClipPlayer` beside it, held at that point. So it blends with the player's other clips.
 ///
 ///     AnimationProgressSync: {clip: open.yaml}
@@ -57,6 +41,20 @@ class AnimationProgressSync final : public SceneComponent, public IProgressVisua
 
   Ref<AnimationClip> clip_;
   Ref<ClipPlayer> animation_;
+};
+
+/// Leaves a copy of a template where it is when the progress reaches a value, and then disables itself.
+///
+///     TimelineProgressSpawner: {triggerValue: 0.9, engineObject: effects/dust.yaml}
+class TimelineProgressSpawner final : public SceneComponent, public IProgressVisualizer {
+ public:
+  void Describe(Fields& fields) override;
+
+  void SetProgress(float progress) override;
+
+ private:
+  float triggerValue_ = 0;
+  Ref<SceneObject> engineObject_;
 };
 
 }  // namespace game

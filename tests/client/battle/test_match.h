@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,7 @@
 #include "client/battle/view/game_view.h"
 #include "client/battle/view/interpolator_types.h"
 #include "client/battle/view/transform_interpolator.h"
+#include "client/flow/screen_parts.h"
 #include "engine/app/engine_callback_service.h"
 #include "master_data/battle.h"
 #include "simulation/entities/entity_extensions.h"
@@ -31,6 +33,16 @@ inline void ShowNoGraphics() {
   types.Clear();
   types.Add<TransformInterpolator>();
   types.Add<FactionInterpolator>();
+}
+
+/// With the data that the flow gives to a screen.
+inline Ref<SceneObject> SpawnAsScreen(TestApp& app, const std::string& name,
+                                      const std::shared_ptr<DataChannel>& channel) {
+  const Ref<SceneObject> screen = app.Spawn(name);
+  for (const auto& part : screen->GetComponentsInChildren<IDataInteractor>(Inactive::Include)) {
+    part->RegisterDataChannel(channel);
+  }
+  return screen;
 }
 
 inline core::ZozizPlayer MakeTestPlayer(const std::string& id, const std::vector<std::string>& army) {

@@ -130,4 +130,15 @@ void ParticleMesher::ClearThread() {
   failure_ = nullptr;
 }
 
+void ParticleMesher::AddRung(Vector3 middle, Vector3 reach, Color32 color, Vector2 uv, MeshData* mesh) {
+  mesh->Positions.insert(mesh->Positions.end(), {middle + reach, middle - reach});
+  mesh->Colors.insert(mesh->Colors.end(), 2, color);
+  mesh->Uv0.insert(mesh->Uv0.end(), {{0, uv.y, 0, 0}, {uv, 0, 0}});
+}
+
+void ParticleMesher::JoinLastRungs(MeshData* mesh) {
+  const auto first = static_cast<uint32_t>(mesh->Positions.size() - 4);
+  for (const uint32_t corner : {0u, 1u, 2u, 2u, 1u, 3u}) mesh->Indices.push_back(first + corner);
+}
+
 }  // namespace game

@@ -47,6 +47,12 @@ class ParticleMesher : public SceneBehaviourCached {
   /// fields that it reads must not change while the component is enabled.
   virtual void BuildMesh(CachedData& data, MeshData* mesh) = 0;
 
+  // For meshes that consist of strips.
+
+  /// Adds the two vertices across a strip.
+  static void AddRung(Vector3 middle, Vector3 reach, Color32 color, Vector2 uv, MeshData* mesh);
+  static void JoinLastRungs(MeshData* mesh);
+
  private:
   /// Whose turn it is. `cachedData_` and `built_` are the worker's while it is `Building`, and else the main thread's.
   enum class State { Idle, Building, Built, Stopping };

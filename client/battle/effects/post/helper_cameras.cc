@@ -11,9 +11,10 @@ namespace game {
 namespace {
 
 constexpr PropertyId DISTORT_KEYWORD = "_DISTORT_RT";
-constexpr PropertyId DEPTH_KEYWORD = "_DEPTH_RT";
 /// Red and green of a half mean no push.
 constexpr Color NO_DISTORTION = {0.5f, 0.5f, 0, 0};
+
+}  // namespace
 
 void DrawIntoGlobalTexture(Camera& camera, RenderTarget* target, Color background, PropertyId name,
                            PropertyId keyword) {
@@ -23,8 +24,6 @@ void DrawIntoGlobalTexture(Camera& camera, RenderTarget* target, Color backgroun
   Graphics::Current().Globals().SetTexture(name, target);
   Graphics::Current().Globals().SetKeyword(keyword, target != nullptr);
 }
-
-}  // namespace
 
 void RenderTextureHandler::Settings::Describe(Fields& fields) {
   fields.Add("resolutionType", ResolutionType);
@@ -76,62 +75,6 @@ void DistortCullingMask::OnCreated() {
   LayerMask layers = GetCamera()->Layers();
   layers.Bits &= ~(1u << DISTORT_MASK_LAYER);
   GetCamera()->SetLayers(layers);
-}
-
-void PlanarReflectionController::Describe(Fields& fields) {
-  fields.Add("blurDirection", blurDirection_);
-  fields.Add("blurAmount", blurAmount_);
-  fields.Add("blurShader", blurShader_);
-  fields.Add("renderTextureHandler", renderTextureHandler_.Wanted);
-}
-
-void PlanarReflectionController::OnStart() {
-  DrawIntoGlobalTexture(*GetCamera(), renderTextureHandler_.RT(), {}, "_PlanarReflection", GlobalShaderKeyword);
-}
-
-void PlanarReflectionController::SetActive(bool activate) {
-  Graphics::Current().Globals().SetKeyword(GlobalShaderKeyword, activate);
-  Owner().SetActive(activate);
-}
-
-void PlanarReflectionController::OnImageFinished(RenderTarget& source, RenderTarget& destination) {
-  if (!blurShader_) return Graphics::Current().Blit(&source, &destination);
-  if (!blurMaterial_) blurMaterial_ = Material::Create(blurShader_);
-  blurMaterial_->Values().SetFloat(MaterialUniforms::BlurAmount, blurAmount_);
-  Graphics::Current().Blit(&source, &destination, blurMaterial_.get(), static_cast<int>(blurDirection_));
-}
-
-void PlanarReflectionController::OnDestroyed() {
-  Graphics::Current().Globals().SetKeyword(GlobalShaderKeyword, false);
-  renderTextureHandler_.Clear();
-}
-
-void RenderDepthBuffer::OnEnabled() { Graphics::Current().Globals().SetKeyword(DEPTH_KEYWORD, true); }
-
-void RenderDepthBuffer::OnDisabled() {
-  Graphics::Current().Globals().SetKeyword(DEPTH_KEYWORD, false);
-  depth_.reset();
-}
-
-void RenderDepthBuffer::OnBeforeRender(Camera& camera) {
-  constexpr PropertyId DEPTH_TEXTURE = "_CameraDepthTexture";
-  if (!depth_) depth_ = CreateAsset<RenderTarget>();
-  depth_->Configure({{camera.GetPixelSize(), TextureSpec::Format::Depth}});
-
-  Graphics& graphics = Graphics::Current();
-  graphics.Globals().SetKeyword(DEPTH_KEYWORD, false);  // nothing may read the texture while it is drawn
-  graphics.SetTarget(depth_.get());
-  graphics.Clear(std::nullopt);
-  list_.Begin(camera);
-  for (Drawable* drawable : Rendering::Current().Drawables()) {
-    if (camera.Layers().Contains(drawable->Owner().Layer())) drawable->AddDrawCalls(list_);
-  }
-  graphics.SetView(camera.ViewMatrix(), camera.ProjectionMatrix());
-  list_.Draw(graphics);
-
-  graphics.SetTarget(camera.GetTarget().Get());
-  graphics.Globals().SetTexture(DEPTH_TEXTURE, depth_.get());
-  graphics.Globals().SetKeyword(DEPTH_KEYWORD, true);
 }
 
 }  // namespace game

@@ -38,6 +38,9 @@ class RenderTextureHandler {
   Owned<RenderTarget> renderTexture_;
 };
 
+/// Makes a camera draw the global texture of that name. The keyword tells shaders whether there is one.
+void DrawIntoGlobalTexture(Camera& camera, RenderTarget* target, Color background, PropertyId name, PropertyId keyword);
+
 /// Its camera draws the global texture `_DistortMask`, whose red and green push the pixels of `PostProcessing` aside.
 ///
 ///     DistortController: {renderTextureHandler: {width: 256, deviceScreenRatio: true}, replacementShader: ~}
@@ -66,54 +69,6 @@ class DistortCullingMask final : public SceneBehaviourCached {
 
  private:
   void OnCreated() override;
-};
-
-/// Its camera draws the global texture `_PlanarReflection`, blurred along one axis.
-///
-///     PlanarReflectionController:
-///       renderTextureHandler: {resolutionType: Relative, width: 0.5, height: 0.5, depth: 24}
-///       blurShader: shaders/gaussian_blur.shader
-///       blurDirection: Vertical
-///       blurAmount: 1
-class PlanarReflectionController final : public SceneBehaviourCached, public IImageEffect {
- public:
-  static constexpr PropertyId GlobalShaderKeyword = "_PLANAR_REFLECTION";
-
-  /// The passes of the blur shaders.
-  enum class BlurDirection { Vertical, Horizontal };
-  friend constexpr const char* EnumNames(BlurDirection) { return "Vertical Horizontal"; }
-
-  void Describe(Fields& fields) override;
-
-  void SetActive(bool activate);
-  void OnImageFinished(RenderTarget& source, RenderTarget& destination) override;
-
- private:
-  void OnStart() override;
-  void OnDestroyed() override;
-
-  BlurDirection blurDirection_ = BlurDirection::Vertical;
-  float blurAmount_ = 1;
-  Ref<Shader> blurShader_;
-  RenderTextureHandler renderTextureHandler_;
-
-  Owned<Material> blurMaterial_;
-};
-
-/// Draws the depth of what its camera sees into the global texture `_CameraDepthTexture`, and switches on the keyword
-/// `_DEPTH_RT`. That draws the scene a second time.
-///
-///     RenderDepthBuffer: {}
-class RenderDepthBuffer final : public SceneComponent, public ICameraHooks {
- public:
-  void OnBeforeRender(Camera& camera) override;
-
- private:
-  void OnEnabled() override;
-  void OnDisabled() override;
-
-  Owned<RenderTarget> depth_;
-  DrawList list_;
 };
 
 }  // namespace game

@@ -179,26 +179,4 @@ void FrostedGlass::ShowIfPossible() {
                                       globals.GetTexture(MaterialUniforms::FrostedGlassTexture));
 }
 
-void FrostedGlassReplacementTexture::Describe(Fields& fields) {
-  fields.Add("replacementTexture", replacementTexture_);
-  fields.Add("applyRule", applyRule_);
-}
-
-void FrostedGlassReplacementTexture::OnFrame() {
-  if (!Graphics::Current().Globals().GetTexture(MaterialUniforms::FrostedGlassTexture)) SetTexture(replacementTexture_);
-}
-
-void FrostedGlassReplacementTexture::SetTexture(const Ref<Texture>& texture) {
-  if (applyRule_ == ApplyRule::Globally) {
-    return Graphics::Current().Globals().SetTexture(MaterialUniforms::FrostedGlassTexture, texture);
-  }
-  for (const Ref<Graphic>& graphic : GetComponentsInChildren<Graphic>(Inactive::Include)) {
-    const Material& material = graphic->GetMaterial();
-    if (&material == materialClone_.get() || !material.HasProperty(MaterialUniforms::FrostedGlassTexture)) continue;
-    if (!materialClone_) materialClone_ = material.Copy();
-    graphic->SetSharedMaterial(materialClone_.get());
-  }
-  if (materialClone_) materialClone_->Values().SetTexture(MaterialUniforms::FrostedGlassTexture, texture);
-}
-
 }  // namespace game

@@ -94,27 +94,4 @@ class FrostedGlass final : public SceneComponent {
   void ShowIfPossible();
 };
 
-/// Gives frosted glass a still picture while no camera makes a blurred one: to all of it, or only to the graphics
-/// below.
-///
-///     FrostedGlassReplacementTexture: {replacementTexture: backdrop.svg, applyRule: ChildrenOnly}
-class FrostedGlassReplacementTexture final : public SceneComponent {
- public:
-  enum class ApplyRule { Globally, ChildrenOnly };
-  friend constexpr const char* EnumNames(ApplyRule) { return "Globally ChildrenOnly"; }
-
-  void Describe(Fields& fields) override;
-
-  void SetTexture(const Ref<Texture>& texture);
-
- private:
-  void OnStart() override { SetTexture(replacementTexture_); }
-  void OnFrame() override;
-
-  Ref<Texture> replacementTexture_;
-  ApplyRule applyRule_ = ApplyRule::Globally;
-
-  Owned<Material> materialClone_;
-};
-
 }  // namespace game

@@ -5,9 +5,7 @@
 #include "client/battle/hud/cards/hud_army_displayer.h"
 #include "client/battle/hud/displays/aim_group_widgets.h"
 #include "client/battle/input/position_validators.h"
-#include "client/battle/input/world_marker.h"
 #include "client/battle/scene/game_camera.h"
-#include "engine/animation/unscaled_animation_player.h"
 #include "engine/assets/codecs.h"
 
 namespace game {
@@ -35,20 +33,6 @@ void LockCameraAction::Execute() {
   if (lockRotation_) camera->LockRotation(angle_, threshold_);
   if (lockZoom_) camera->LockZoom(zoom_);
   if (!lockRotation_ && !lockZoom_) camera->ReleaseLock();
-}
-
-void PlayAnimationAction::Describe(Fields& fields) { fields.Add("animation", animation_); }
-
-void PlayAnimationAction::Execute() {
-  if (!animation_) return;
-  animation_->PlayDefault();
-  if (const auto unscaled = animation_->GetComponent<UnscaledAnimationPlayer>()) unscaled->RestartAnimation();
-}
-
-void StopAnimationAction::Describe(Fields& fields) { fields.Add("animation", animation_); }
-
-void StopAnimationAction::Execute() {
-  if (animation_) animation_->Stop();
 }
 
 void SetActiveSequenceAction::Describe(Fields& fields) {
@@ -89,15 +73,6 @@ void SetCardAllowedAction::Apply(const Ref<SceneObject>& card) const {
     return decorator->SetAllowUsage(allowed_);
   }
   Log::Error("[SetCardAllowedAction] Card '{}' is missing a 'ICardDecorator'", card->Name());
-}
-
-void UpdateWorldMarkerAction::Describe(Fields& fields) {
-  fields.Add("worldMarker", worldMarker_);
-  fields.Add("worldPosition", worldPosition_);
-}
-
-void UpdateWorldMarkerAction::Execute() {
-  if (worldMarker_) worldMarker_->SetWorldPosition(worldPosition_);
 }
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// What the steps of a `SequenceSystem` can do. `UpdateProfabTextOverride` and `SendAnalyticsEventAction` are others.
+// What the steps of a `SequenceSystem` can do. `SendAnalyticsEventAction` is another.
 #pragma once
 
 #include <string>
@@ -6,15 +6,12 @@
 
 #include "client/flow/screen_parts.h"
 #include "client/toolkit/sequence_action.h"
-#include "engine/math/vectors.h"
 #include "engine/scene/scene_component.h"
 
 namespace game {
 
-class ClipPlayer;
 class HudAimGroupVisualizer;
 class PositionDeployValidator;
-class WorldMarker;
 
 ///     EnableDeployValidatorAction: {validator: Spot, validatorActive: false}
 class EnableDeployValidatorAction final : public SceneComponent, public ISequenceAction {
@@ -41,28 +38,6 @@ class LockCameraAction final : public SceneComponent, public ISequenceAction, pu
   float threshold_ = 0;
   bool lockZoom_ = false;
   float zoom_ = 0;
-};
-
-/// Plays the default clip, beside an `UnscaledAnimationPlayer` from its start.
-///
-///     PlayAnimationAction: {animation: Hand}
-class PlayAnimationAction final : public SceneComponent, public ISequenceAction {
- public:
-  void Describe(Fields& fields) override;
-  void Execute() override;
-
- private:
-  Ref<ClipPlayer> animation_;
-};
-
-///     StopAnimationAction: {animation: Hand}
-class StopAnimationAction final : public SceneComponent, public ISequenceAction {
- public:
-  void Describe(Fields& fields) override;
-  void Execute() override;
-
- private:
-  Ref<ClipPlayer> animation_;
 };
 
 ///     SetActiveSequenceAction: {target: Hint, targetActive: true}
@@ -102,17 +77,6 @@ class SetCardAllowedAction final : public SceneComponent, public ISequenceAction
 
   std::vector<std::string> entities_;
   bool allowed_ = true;
-};
-
-///     UpdateWorldMarkerAction: {worldMarker: Spot, worldPosition: [10, 0, -20]}
-class UpdateWorldMarkerAction final : public SceneComponent, public ISequenceAction {
- public:
-  void Describe(Fields& fields) override;
-  void Execute() override;
-
- private:
-  Ref<WorldMarker> worldMarker_;
-  Vector3 worldPosition_{0};
 };
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include "client/battle/hud/cards/hud_unit_recharge_effect.h"
 #include "client/battle/hud/displays/aim_group_widgets.h"
 #include "client/battle/hud/displays/health_bars.h"
-#include "client/battle/unused/fade_line_renderer.h"
 #include "client/battle/view/highlight.h"
 #include "client/flow/flow_scene_object.h"
 #include "client/toolkit/effects/multi_image_fill.h"
@@ -222,12 +221,6 @@ TEST(HighlightTest, ALesserFlashWaitsUntilAGreaterOneFades) {
   EXPECT_GT(model->Flash().b, model->Flash().r);
   app.Frames(27, 0.01);
   EXPECT_EQ(model->Flash().a, 0);
-}
-
-TEST(FadeLineRendererTest, ALineFadesEdgeOnFromOneSideOnly) {
-  EXPECT_EQ(FadeLineRenderer::GetOpacity(WORLD_FORWARD, -WORLD_RIGHT), 0);
-  EXPECT_EQ(FadeLineRenderer::GetOpacity(WORLD_FORWARD, WORLD_RIGHT), 1);
-  EXPECT_NEAR(FadeLineRenderer::GetOpacity(WORLD_FORWARD, {-0.9165f, 0, 0.4f}), 0.5, 1e-4);
 }
 
 }  // namespace

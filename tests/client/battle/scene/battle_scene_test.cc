@@ -7,7 +7,6 @@
 #include "client/battle/steps/game_flow_behaviour.h"
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
-#include "client/toolkit/buttons/button_facade.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/image.h"
 #include "engine/graphics/camera.h"
@@ -24,14 +23,6 @@ namespace game {
 namespace {
 
 constexpr const char* REAL_SCENE = "battle/scene/battle.yaml";
-
-Ref<SceneObject> SpawnAsScreen(TestApp& app, const std::string& name, const std::shared_ptr<DataChannel>& channel) {
-  const Ref<SceneObject> screen = app.Spawn(name);
-  for (const auto& part : screen->GetComponentsInChildren<IDataInteractor>(Inactive::Include)) {
-    part->RegisterDataChannel(channel);
-  }
-  return screen;
-}
 
 std::shared_ptr<DataChannel> ChannelOf(const TestMatch& match) {
   const auto channel = std::make_shared<DataChannel>();
@@ -281,28 +272,6 @@ ActiveInZoziz: {activeInZoziz: true, sieges: [other], onInactive: [{Wired.SetAct
   EXPECT_EQ(shown(), "WiredUnlisted");
 }
 
-TEST(MatchHelpers, ThePauseButtonWorksOnlyWhileTheMatchRuns) {
-  ClientApp app({{"button.yaml", "{RectTransform: {}, Button: {}, ButtonFacade: {}, PauseGameButton: {}}"}},
-                {.Drawing = Draws::Never});
-  ShowNoGraphics();
-  const FlowLayer& layer = app.StartFlow("test: {Start: {}}");
-  const Ref<SceneObject> button = SpawnAsScreen(app, "button.yaml", layer.GetDataChannel());
-  button->GetComponent<IEventSender>()->RegisterEventChannel(layer.GetEventChannel());
-  int pauses = 0;
-  layer.GetEventChannel()->EventFired.Subscribe(
-      &app, [&](const std::string& name, const EventData&) { pauses += name == "Pause"; });
-  const auto click = [&] { button->GetComponent<ButtonFacade>()->OnClick.Raise(); };
-
-  click();
-  const TestMatch match(app, {.Battle = "start_1"});
-  layer.GetDataChannel()->Set(GAME, &match.Game());
-  click();
-  match.Give(core::ForfeitCommand());
-  match.Play(1);
-  click();
-  EXPECT_EQ(pauses, 1);
-}
-
 TEST(MatchHelpers, OnlyAMatchThatEndsWithAGateHasALastFall) {
   ClientApp app({{"ending.yaml", "{LastGateFall: {onFall: [{Wired.SetActive: false}]}, /Wired: {}}"}},
                 {.Drawing = Draws::Never});
@@ -325,19 +294,6 @@ TEST(MatchHelpers, OnlyAMatchThatEndsWithAGateHasALastFall) {
     EXPECT_TRUE(match.Game().Controller().GameFinished());
     EXPECT_EQ(ending->FindChild("Wired")->IsActive(), isForfeited);
   }
-}
-
-TEST(MatchHelpers, PausersHoldTheMatchUntilTheLastIsGone) {
-  ClientApp app({{"panel.yaml", "GamePauser: {}"}}, {.Drawing = Draws::Never});
-  ShowNoGraphics();
-  const std::shared_ptr<DataChannel> channel =
-      app.StartFlow("test: {Start: {do: [GameFlowBehaviour]}}").GetDataChannel();
-  const Ref<SceneObject> panels[] = {SpawnAsScreen(app, "panel.yaml", channel),
-                                     SpawnAsScreen(app, "panel.yaml", channel)};
-  panels[0]->SetActive(false);
-  EXPECT_TRUE(channel->Get(GAME_FLOW)->Pause());
-  panels[1]->SetActive(false);
-  EXPECT_FALSE(channel->Get(GAME_FLOW)->Pause());
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "engine/animation/clip_player.h"
 #include "tests/client/battle/hud/played_siege.h"
 
-// The conditions and actions of lessons, also those that the present ones don't need.
+// Further conditions and actions that lessons can be made of.
 
 namespace game {
 namespace {

@@ -6,7 +6,6 @@
 
 #include "client/player/alliances/alliance_directory.h"
 #include "client/toolkit/displays/collection_display.h"
-#include "schemas/protocol/alliance_chat.pb.h"
 
 namespace game {
 
@@ -21,15 +20,6 @@ class AllianceInfoToMemberListConverter final
     : public BaseConverterDisplay<Shared<AllianceInfo>, List<Shared<AllianceMember>>> {
   List<Shared<AllianceMember>> Convert(const Shared<AllianceInfo>& info) const override {
     return info ? MakeList(Share(info->members())) : nullptr;
-  }
-};
-
-class AllianceChatMsgsToChatMsgListConverter final
-    : public BaseConverterDisplay<Shared<dtos::alliancemessaging::ChatMsgs>,
-                                  List<Shared<dtos::alliancemessaging::ChatMsg>>> {
-  List<Shared<dtos::alliancemessaging::ChatMsg>> Convert(
-      const Shared<dtos::alliancemessaging::ChatMsgs>& batch) const override {
-    return batch ? MakeList(Share(batch->msgs())) : nullptr;
   }
 };
 

@@ -27,7 +27,6 @@ void RegisterAllianceMenu(ClassRegistry& classes) {
   classes.Register<AllianceBadgeWidget>();
   classes.Register<AllianceChatDisplay>();
   classes.Register<AllianceChatEntryDisplay>();
-  classes.Register<AllianceChatMsgsToChatMsgListConverter>();
   classes.Register<AllianceChatTabScreen>();
   classes.Register<AllianceClickHandler>();
   classes.Register<AllianceCreateTabScreen>();

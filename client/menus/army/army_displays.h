@@ -30,13 +30,6 @@ class ArmyFillEvents : public BaseObjectDisplay<Shared<PlayerArmy>> {
   int32_t previousUnitCount_ = -1;
 };
 
-///     ArmyFullEvents: {ignoreChangeOfArmy: true, armyFull: [...], armyNotFull: [...]}
-class ArmyFullEvents final : public ArmyFillEvents {
- public:
-  void Describe(Fields& fields) override { DescribeEvents(fields, "armyFull", "armyNotFull"); }
-  bool IsFull() const { return IsFilled(); }
-};
-
 ///     ArmyCompleteEvents: {ignoreChangeOfArmy: true, armyComplete: [...], armyIncomplete: [...]}
 class ArmyCompleteEvents final : public ArmyFillEvents {
  public:

@@ -13,7 +13,6 @@ namespace game {
 
 void RegisterArmyMenu(ClassRegistry& classes) {
   classes.Register<ArmyCompleteEvents>();
-  classes.Register<ArmyFullEvents>();
   classes.Register<ArmyScreenPoolableUnitDisplay>();
   classes.Register<ArmySlotCollectionDisplay>();
   classes.Register<ArmySlotDisplay>();

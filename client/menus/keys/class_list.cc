@@ -42,7 +42,6 @@ void RegisterKeys(ClassRegistry& classes) {
   classes.Register<KeyTotalUnitsDisplay>();
   classes.Register<KeyTypeCollectionDisplay>();
   classes.Register<KeyTypeDisplay>();
-  classes.Register<KeymakerUnlockedPopup>();
   classes.Register<GatedButton<WhyNoVersus>>("NextBattleButton");
   classes.Register<GatedButton<WhyNoStory>>("NextSiegeButton");
 }

@@ -63,10 +63,4 @@ void KeyInfoPopup::ReceiveInput(const std::string&, const EventData& eventData) 
   if (const List<core::KeyType> types = eventData->Get(KEY_INFO_DATA_KEY)) keyCollectionDisplay_->SetData(types);
 }
 
-void KeymakerUnlockedPopup::Describe(Fields& fields) { fields.Add("keyCollectionDisplay", keyCollectionDisplay_); }
-
-void KeymakerUnlockedPopup::OnStart() {
-  keyCollectionDisplay_->SetData(MakeList(std::vector{core::Alpha, core::Beta, core::Gamma, core::Delta, core::Omega}));
-}
-
 }  // namespace game

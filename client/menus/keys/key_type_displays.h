@@ -52,17 +52,4 @@ class KeyInfoPopup final : public SceneComponent, public IInputReceiver {
   std::vector<core::House> houses_;
 };
 
-/// Announces the key maker, with the keys that are charged there.
-///
-///     KeymakerUnlockedPopup: {keyCollectionDisplay: Keys}
-class KeymakerUnlockedPopup final : public SceneComponent {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  void OnStart() override;
-
-  Ref<KeyTypeCollectionDisplay> keyCollectionDisplay_;
-};
-
 }  // namespace game

@@ -11,39 +11,23 @@
 namespace game {
 
 void RegisterTutorial(ClassRegistry& classes) {
-  classes.Register<SceneObjectFinderButton>();
   classes.Register<SceneObjectFinderForgeState<ForgeCraftState>>("SceneObjectFinderForgeCraftState");
   classes.Register<SceneObjectFinderForgeState<ForgeCraftingState>>("SceneObjectFinderForgeCraftingState");
   classes.Register<SceneObjectFinderForgeState<ForgeUseState>>("SceneObjectFinderForgeUseState");
-  classes.Register<SceneObjectFinderProfabHolder>();
   classes.Register<SceneObjectFinderUnitLibraryEntryDisplay>();
-  classes.Register<TutorialBehaviourSetTutorialProgress>();
-  classes.Register<TutorialHookAnimateImageFillDone>();
-  classes.Register<TutorialHookBasicEffectDone>();
   classes.Register<TutorialHookButtonClick>();
-  classes.Register<TutorialHookCompleteOnDestroy>();
-  classes.Register<TutorialHookDragHandler>();
-  classes.Register<TutorialHookEventReceived>();
-  classes.Register<TutorialHookForgesUpdated>();
-  classes.Register<TutorialHookKeyCrafted>();
-  classes.Register<TutorialHookMouseUp>();
   classes.Register<TutorialHookSceneObjectFound>();
   classes.Register<TutorialHookStepActive>();
-  classes.Register<TutorialHookTimePassed>();
-  classes.Register<TutorialHookTutorialProgressAnimated>();
-  classes.Register<TutorialHookUnitClicked>();
   classes.Register<TutorialHookUnitsUpgraded>();
   RegisterTutorialBehaviours(classes);
   classes.Register<TutorialLauncher>();
   classes.Register<TutorialProgress>();
   classes.Register<TutorialRequirementArmyStatus>();
-  classes.Register<TutorialRequirementCampaignProgress>();
   classes.Register<TutorialRequirementCampaignUnlocked>();
   classes.Register<TutorialRequirementChapterStatus>();
   classes.Register<TutorialRequirementEventsStatus>();
   classes.Register<TutorialRequirementForgeKeys>();
   classes.Register<TutorialRequirementReturnToMain>();
-  classes.Register<TutorialRequirementStepStatus>();
   classes.Register<TutorialRequirementUnitStatus>();
   classes.Register<TutorialRequirementZozizStatus>();
   classes.Register<TutorialStep>();

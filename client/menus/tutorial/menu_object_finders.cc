@@ -8,16 +8,6 @@
 
 namespace game {
 
-void SceneObjectFinderButton::Describe(Fields& fields) {
-  SceneObjectFinderBase::Describe(fields);
-  fields.Add("needsToBeInteractable", needsToBeInteractable_);
-}
-
-void SceneObjectFinderProfabHolder::Describe(Fields& fields) {
-  SceneObjectFinderBase::Describe(fields);
-  fields.Add("needsToHaveInstance", needsToHaveInstance_);
-}
-
 void SceneObjectFinderUnitLibraryEntryDisplay::Describe(Fields& fields) {
   SceneObjectFinderBase::Describe(fields);
   fields.Add("needsToBeInInventory", needsToBeInInventory_);

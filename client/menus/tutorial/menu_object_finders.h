@@ -5,21 +5,8 @@
 #include "client/menus/army/unit_library.h"
 #include "client/menus/keys/forge_display.h"
 #include "client/menus/tutorial/scene_object_finders.h"
-#include "client/toolkit/profabs/profab_holder.h"
-#include "engine/widgets/button.h"
 
 namespace game {
-
-///     SceneObjectFinderButton: {target: Frame, needsToBeInteractable: true}
-class SceneObjectFinderButton final : public SceneObjectFinderComponent<Button> {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  bool IsValidComponent(Button& button) override { return button.IsInteractable() == needsToBeInteractable_; }
-
-  bool needsToBeInteractable_ = true;
-};
 
 /// A forge by its state. A state is valid when the forge shows it.
 ///
@@ -38,19 +25,6 @@ class SceneObjectFinderForgeState final : public SceneObjectFinderComponent<Stat
   bool IsValidComponent(State& state) override { return state.IsValid() == needsToBeValid_; }
 
   bool needsToBeValid_ = true;
-};
-
-///     SceneObjectFinderProfabHolder: {target: Frame, needsToHaveInstance: true}
-class SceneObjectFinderProfabHolder final : public SceneObjectFinderComponent<ProfabHolder> {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  bool IsValidComponent(ProfabHolder& holder) override {
-    return static_cast<bool>(holder.Instance()) == needsToHaveInstance_;
-  }
-
-  bool needsToHaveInstance_ = true;
 };
 
 /// A unit of the army screen's library. The last three don't matter unless they are set.

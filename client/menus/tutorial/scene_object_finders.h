@@ -29,7 +29,6 @@ class SceneObjectTarget {
     return target ? target->GetComponentInChildren<T>(inactive) : nullptr;
   }
   void ClearTarget() { found_ = nullptr; }
-  bool IsSet() const { return object_ || finder_ || !path_.empty(); }
 
  private:
   friend struct Codec<SceneObjectTarget>;

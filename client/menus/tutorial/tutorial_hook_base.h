@@ -6,7 +6,7 @@ namespace game {
 
 /// Waits for something while its step is on the screen, and then completes the step.
 ///
-///     TutorialHookMouseUp: {isHookEnabled: true}     # the setting that all hooks have, with its default
+///     TutorialHookUnitsUpgraded: {isHookEnabled: true}     # the setting that all hooks have, with its default
 class TutorialHookBase : public SceneComponent, public ITutorialStepActivity {
  public:
   void Describe(Fields& fields) override;

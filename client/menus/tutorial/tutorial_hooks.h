@@ -1,112 +1,25 @@
-// What completes a step of the tutorial. Each also has the setting of `TutorialHookBase`, and most a `target`, which is
-// described in scene_object_finders.h.
+// What completes a step of the tutorial. Each also has the setting of `TutorialHookBase`. scene_object_finders.h
+// describes how a `target` is found.
 #pragma once
 
-#include <string>
-
-#include "client/battle/effects/basic_effect.h"
-#include "client/flow/screen_parts.h"
-#include "client/menus/army/unit_library.h"
-#include "client/menus/keys/forge_display.h"
 #include "client/menus/tutorial/scene_object_finders.h"
 #include "client/menus/tutorial/tutorial_hook_base.h"
-#include "client/player/data/player_data_service.h"
-#include "client/toolkit/displays/animate_image_fill.h"
-#include "client/toolkit/lists/drag_handler.h"
-#include "engine/widgets/button.h"
 
 namespace game {
 
-/// Needs a component of some kind on its target or below it.
-template <class T>
-class TutorialHookWithTarget : public TutorialHookBase {
- public:
-  void Describe(Fields& fields) override {
-    TutorialHookBase::Describe(fields);
-    fields.Add("target", target_);
-  }
-
- protected:
-  const Ref<T>& Found() const { return found_; }
-
-  bool AttachHook() override {
-    found_ = target_.FindComponent<T>(inactive_);
-    return static_cast<bool>(found_);
-  }
-  void DetachHook() override {
-    found_ = nullptr;
-    target_.ClearTarget();
-  }
-
-  Inactive inactive_ = Inactive::Skip;
-
- private:
-  SceneObjectTarget target_;
-  Ref<T> found_;
-};
-
-///     TutorialHookAnimateImageFillDone: {target: Bar}
-class TutorialHookAnimateImageFillDone final : public TutorialHookWithTarget<AnimateImageFill> {
- private:
-  void OnFrame() override {
-    if (Found() && Found()->IsFinished) FireHook();
-  }
-};
-
-/// When the effect doesn't play any more.
-///
-///     TutorialHookBasicEffectDone: {target: Sparkle}
-class TutorialHookBasicEffectDone final : public TutorialHookWithTarget<IBasicEffect> {
- private:
-  void OnFrame() override {
-    if (Found() && !Found()->IsPlaying()) FireHook();
-  }
-};
+class Button;
 
 ///     TutorialHookButtonClick: {target: MainMenu/Campaign}
-class TutorialHookButtonClick final : public TutorialHookWithTarget<Button> {
- private:
-  bool AttachHook() override;
-  void DetachHook() override;
-};
-
-/// When the unit is tapped in the library.
-///
-///     TutorialHookUnitClicked: {target: Library}
-class TutorialHookUnitClicked final : public TutorialHookWithTarget<UnitLibraryEntryDisplay> {
- private:
-  bool AttachHook() override;
-  void DetachHook() override;
-};
-
-///     TutorialHookDragHandler: {target: Hand/raiders, dragType: StartedDragging}
-class TutorialHookDragHandler final : public TutorialHookWithTarget<DragHandler> {
+class TutorialHookButtonClick final : public TutorialHookBase {
  public:
-  enum class DragEventType { StartedDragging, Dragging, StoppedDragging };
-  friend constexpr const char* EnumNames(DragEventType) { return "StartedDragging Dragging StoppedDragging"; }
-
   void Describe(Fields& fields) override;
 
  private:
   bool AttachHook() override;
   void DetachHook() override;
-  DragHandler::DragEvent& Event() const;
 
-  DragEventType dragType_ = DragEventType::StartedDragging;
-};
-
-/// When the forge's key can be opened.
-///
-///     TutorialHookKeyCrafted: {target: Forges}
-class TutorialHookKeyCrafted final : public TutorialHookWithTarget<ForgeUseState> {
- public:
-  // Only the state that a forge shows is active.
-  TutorialHookKeyCrafted() { inactive_ = Inactive::Include; }
-
- private:
-  void OnLateFrame() override {
-    if (Found() && Found()->IsValid()) FireHook();
-  }
+  SceneObjectTarget target_;
+  Ref<Button> button_;
 };
 
 /// Searches in every frame. The name of a path is enough: the thing may come later.
@@ -128,57 +41,11 @@ class TutorialHookSceneObjectFound final : public TutorialHookBase {
   OptionalValueBool needsToBeActive_;
 };
 
-/// When its own object is destroyed while the step is on the screen, as with a screen that closes.
-///
-///     TutorialHookCompleteOnDestroy: {}
-class TutorialHookCompleteOnDestroy final : public TutorialHookBase {
- private:
-  bool AttachHook() override { return true; }
-  void OnDestroyed() override;
-};
-
-/// When its screen's node gets that event.
-///
-///     TutorialHookEventReceived: {eventNameToLookFor: Charged}
-class TutorialHookEventReceived final : public TutorialHookBase, public IInputReceiver {
- public:
-  void Describe(Fields& fields) override;
-  void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
-
- private:
-  bool AttachHook() override { return true; }
-
-  std::string eventNameToLookFor_;
-};
-
-/// When the server has changed forges.
-///
-///     TutorialHookForgesUpdated: {}
-///     TutorialHookForgesUpdated: {forgesEmpty: true}    # only if those that have changed hold no key
-class TutorialHookForgesUpdated final : public TutorialHookBase {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  bool AttachHook() override;
-  void DetachHook() override;
-  void OnForgesUpdated(const LocalPlayerData::ForgeList& forges);
-
-  OptionalValueBool forgesEmpty_;
-};
-
 ///     TutorialHookUnitsUpgraded: {}
 class TutorialHookUnitsUpgraded final : public TutorialHookBase {
  private:
   bool AttachHook() override;
   void DetachHook() override;
-};
-
-///     TutorialHookMouseUp: {}
-class TutorialHookMouseUp final : public TutorialHookBase {
- private:
-  bool AttachHook() override { return true; }
-  void OnLateFrame() override;
 };
 
 /// At once: a step that only has to be seen.
@@ -190,21 +57,6 @@ class TutorialHookStepActive final : public TutorialHookBase {
   void OnLateFrame() override {
     if (IsAttached() && Step()->IsActiveOnscreen()) FireHook();
   }
-};
-
-/// After some seconds of game time.
-///
-///     TutorialHookTimePassed: {timeToWait: 3}
-class TutorialHookTimePassed final : public TutorialHookBase {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  bool AttachHook() override;
-  void DetachHook() override { wait_.Stop(); }
-
-  float timeToWait_ = 0;
-  RoutineHandle wait_;
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 //     /Tutorial:
 //       TutorialLauncher: {}
 //       /Charge:
-//         TutorialStep: {stepID: charge_key}
+//         TutorialStep: {stepID: keys_charge}
 #pragma once
 
 #include <string>

@@ -104,35 +104,4 @@ void TutorialProgress::ShowCount(int doneChapters) {
   completedEvent_.Raise();
 }
 
-void TutorialBehaviourSetTutorialProgress::Describe(Fields& fields) {
-  TutorialBehaviourBase::Describe(fields);
-  fields.Add("target", target_);
-  fields.Add("doneChapterId", doneChapterId_);
-  fields.Add("animationDuration", animationDuration_);
-  fields.Add("startFillAmount", startFillAmount_);
-  fields.Add("targetFillAmount", targetFillAmount_);
-}
-
-void TutorialBehaviourSetTutorialProgress::ExecuteBehaviour() {
-  if (!target_) return;
-  if (doneChapterId_.empty()) {
-    target_->StartAnimation(startFillAmount_, targetFillAmount_, animationDuration_);
-  } else {
-    target_->AnimateChapterDone(doneChapterId_, animationDuration_);
-  }
-}
-
-void TutorialBehaviourSetTutorialProgress::UndoBehaviour() {
-  if (target_) target_->CancelAnimation();
-}
-
-void TutorialHookTutorialProgressAnimated::Describe(Fields& fields) {
-  TutorialHookBase::Describe(fields);
-  fields.Add("target", target_);
-}
-
-void TutorialHookTutorialProgressAnimated::OnFrame() {
-  if (IsAttached() && target_ && target_->IsFinished()) FireHook();
-}
-
 }  // namespace game

@@ -13,9 +13,8 @@
 #include <string>
 #include <vector>
 
-#include "client/menus/tutorial/tutorial_behaviour_base.h"
-#include "client/menus/tutorial/tutorial_hook_base.h"
 #include "engine/assets/wired_event.h"
+#include "engine/scene/scene_component.h"
 
 namespace game {
 
@@ -63,39 +62,6 @@ class TutorialProgress final : public SceneComponent {
   int shownCount_ = 0;
   bool hasStarted_ = false;
   bool isFinished_ = false;
-};
-
-/// Runs that display's animation while its step is on the screen. Without a chapter, it runs between two amounts.
-///
-///     TutorialBehaviourSetTutorialProgress: {target: Progress, doneChapterId: upgrade, animationDuration: 1}
-///     TutorialBehaviourSetTutorialProgress: {target: Progress, startFillAmount: 0, targetFillAmount: 1}
-class TutorialBehaviourSetTutorialProgress final : public TutorialBehaviourBase {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  void ExecuteBehaviour() override;
-  void UndoBehaviour() override;
-
-  Ref<TutorialProgress> target_;
-  std::string doneChapterId_;
-  float animationDuration_ = 1;
-  float startFillAmount_ = 0;
-  float targetFillAmount_ = 1;
-};
-
-/// When that display's animation has ended.
-///
-///     TutorialHookTutorialProgressAnimated: {target: Progress}
-class TutorialHookTutorialProgressAnimated final : public TutorialHookBase {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  bool AttachHook() override { return static_cast<bool>(target_); }
-  void OnFrame() override;
-
-  Ref<TutorialProgress> target_;
 };
 
 }  // namespace game

@@ -63,17 +63,6 @@ bool TutorialRequirementArmyStatus::IsRequirementMet() {
          std::ranges::count_if(Player().Armies(), &PlayerArmy::IsComplete) >= leastCompleteArmies_;
 }
 
-void TutorialRequirementCampaignProgress::Describe(Fields& fields) {
-  fields.Add("campaignIndex", campaignIndex_);
-  fields.Add("zozizIndex", zozizIndex_);
-}
-
-bool TutorialRequirementCampaignProgress::IsRequirementMet() {
-  const auto& campaign = Player().OnGoingCampaign();
-  if (!campaign) return campaignIndex_ == 0 && zozizIndex_ == 0 && !Services::Get<PlayerDataService>().CanAccessPve();
-  return campaign->id() == campaignIndex_ && Player().NextZozizInOnGoingCampaign() == zozizIndex_;
-}
-
 void TutorialRequirementCampaignUnlocked::Describe(Fields& fields) { fields.Add("campaignIndex", campaignIndex_); }
 
 bool TutorialRequirementCampaignUnlocked::IsRequirementMet() {
@@ -93,22 +82,6 @@ bool TutorialRequirementChapterStatus::IsRequirementMet() {
   const TutorialService& tutorial = Services::Get<TutorialService>();
   return std::ranges::all_of(requiredTutorialChapterStates_, [&](const RequiredChapterState& required) {
     return tutorial.IsChapterDone(required.ChapterID) == required.IsDone;
-  });
-}
-
-void TutorialRequirementStepStatus::RequiredTutorialState::Describe(Fields& fields) {
-  fields.Add("stepID", StepID);
-  fields.Add("isDone", IsDone);
-}
-
-void TutorialRequirementStepStatus::Describe(Fields& fields) {
-  fields.Add("requiredTutorialStepStates", requiredTutorialStepStates_);
-}
-
-bool TutorialRequirementStepStatus::IsRequirementMet() {
-  const TutorialService& tutorial = Services::Get<TutorialService>();
-  return std::ranges::all_of(requiredTutorialStepStates_, [&](const RequiredTutorialState& required) {
-    return tutorial.IsStepDone(required.StepID) == required.IsDone;
   });
 }
 

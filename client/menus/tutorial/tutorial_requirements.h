@@ -27,19 +27,6 @@ class TutorialRequirementArmyStatus final : public SceneComponent, public ITutor
   int leastCompleteArmies_ = 0;  // the others count too
 };
 
-/// Which siege comes next in the campaign that the player plays. The zeros also stand for a new player.
-///
-///     TutorialRequirementCampaignProgress: {campaignIndex: 0, zozizIndex: 0}
-class TutorialRequirementCampaignProgress final : public SceneComponent, public ITutorialRequirement {
- public:
-  void Describe(Fields& fields) override;
-  bool IsRequirementMet() override;
-
- private:
-  int32_t campaignIndex_ = 0;
-  int32_t zozizIndex_ = 0;
-};
-
 /// That this campaign is open, or a later one.
 ///
 ///     TutorialRequirementCampaignUnlocked: {campaignIndex: 0}
@@ -68,24 +55,6 @@ class TutorialRequirementChapterStatus final : public SceneComponent, public ITu
 
  private:
   std::vector<RequiredChapterState> requiredTutorialChapterStates_;
-};
-
-///     TutorialRequirementStepStatus:
-///       requiredTutorialStepStates: [{stepID: choose_key, isDone: true}]
-class TutorialRequirementStepStatus final : public SceneComponent, public ITutorialRequirement {
- public:
-  struct RequiredTutorialState {
-    void Describe(Fields& fields);
-
-    std::string StepID;
-    bool IsDone = false;
-  };
-
-  void Describe(Fields& fields) override;
-  bool IsRequirementMet() override;
-
- private:
-  std::vector<RequiredTutorialState> requiredTutorialStepStates_;
 };
 
 /// That timed events are open to the player, and that one runs. Each can be true or `~`.

@@ -1,9 +1,11 @@
 // A step of the tutorial as a screen shows it. Below a TutorialLauncher:
 //
-//     /Charge:
-//       TutorialStep: {stepID: charge_key}                    # a step of content/tutorial.yaml
-//       TutorialRequirementForgeKeys: {requiredKeyState: ReadyToCraft, comparisonType: MoreThan}
-//       TutorialHookForgesUpdated: {}
+//     /Open:
+//       use: menus/tutorial/hint.yaml
+//       TutorialStep: {stepID: keys_open}                     # a step of content/tutorial.yaml
+//       TutorialRequirementForgeKeys: {requiredKeyState: Ready, comparisonType: MoreThan}
+//       TutorialBehaviourTooltip: {target: Forge, tooltipData: {text: hint_keys_open}}
+//       TutorialHookButtonClick: {target: Forge}
 //
 // Its requirements, hooks and behaviours may also be on objects below it.
 #pragma once

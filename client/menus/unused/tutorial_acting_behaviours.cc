@@ -1,6 +1,7 @@
 #include "client/menus/unused/tutorial_acting_behaviours.h"
 
 #include "client/battle/effects/basic_effect.h"
+#include "client/menus/tutorial/tutorial_progress.h"
 #include "client/player/tutorial/tutorial_service.h"
 #include "client/toolkit/displays/animate_image_fill.h"
 #include "engine/audio/ui_audio.h"
@@ -65,5 +66,27 @@ void TutorialBehaviourDeactivateSteps::ExecuteBehaviour() {
 }
 
 void TutorialBehaviourReturnToMain::ExecuteBehaviour() { Services::Get<TutorialService>().ReturnToMainMenu(); }
+
+void TutorialBehaviourSetTutorialProgress::Describe(Fields& fields) {
+  TutorialBehaviourBase::Describe(fields);
+  fields.Add("target", target_);
+  fields.Add("doneChapterId", doneChapterId_);
+  fields.Add("animationDuration", animationDuration_);
+  fields.Add("startFillAmount", startFillAmount_);
+  fields.Add("targetFillAmount", targetFillAmount_);
+}
+
+void TutorialBehaviourSetTutorialProgress::ExecuteBehaviour() {
+  if (!target_) return;
+  if (doneChapterId_.empty()) {
+    target_->StartAnimation(startFillAmount_, targetFillAmount_, animationDuration_);
+  } else {
+    target_->AnimateChapterDone(doneChapterId_, animationDuration_);
+  }
+}
+
+void TutorialBehaviourSetTutorialProgress::UndoBehaviour() {
+  if (target_) target_->CancelAnimation();
+}
 
 }  // namespace game

@@ -11,6 +11,7 @@
 namespace game {
 
 class AnimateImageFill;
+class TutorialProgress;
 
 /// Plays the first `UIAudio` on the target or below it.
 ///
@@ -87,6 +88,25 @@ class TutorialBehaviourDeactivateSteps final : public TutorialBehaviourBase {
 class TutorialBehaviourReturnToMain final : public TutorialBehaviourBase {
  private:
   void ExecuteBehaviour() override;
+};
+
+/// Runs that display's animation while its step is on the screen. Without a chapter, it runs between two amounts.
+///
+///     TutorialBehaviourSetTutorialProgress: {target: Progress, doneChapterId: upgrade, animationDuration: 1}
+///     TutorialBehaviourSetTutorialProgress: {target: Progress, startFillAmount: 0, targetFillAmount: 1}
+class TutorialBehaviourSetTutorialProgress final : public TutorialBehaviourBase {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void ExecuteBehaviour() override;
+  void UndoBehaviour() override;
+
+  Ref<TutorialProgress> target_;
+  std::string doneChapterId_;
+  float animationDuration_ = 1;
+  float startFillAmount_ = 0;
+  float targetFillAmount_ = 1;
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// Behaviours that put something onto their target while their step is on the screen.
+// Behaviours that put something onto the screen while their step is on the screen.
 #pragma once
 
 #include <optional>
@@ -8,6 +8,8 @@
 #include "engine/canvas/rect_transform.h"
 
 namespace game {
+
+class ArmySlotDisplay;
 
 /// Puts a copy of a template below its target.
 ///
@@ -66,6 +68,28 @@ class TutorialBehaviourAttachSceneObject final : public TutorialBehaviourBase {
   bool clearLocalPosition_ = true;
   Vector3 localPositionOffset_{0};
   std::optional<Place> origin_;
+};
+
+/// Stretches an arrow from a unit of the library to the slot where it fits: the first free one, or else the last.
+///
+///     TutorialBehaviourDragAnimation:
+///       sourceTarget: Library/raiders          # has a UnitLibraryEntryDisplay
+///       destinationTarget: Slots
+///       templateToInstantiate: arrow.yaml      # points to the right
+class TutorialBehaviourDragAnimation final : public TutorialBehaviourBase {
+ public:
+  void Describe(Fields& fields) override;
+
+ private:
+  void ExecuteBehaviour() override;
+  void UndoBehaviour() override;
+  void OnLateFrame() override;
+  Ref<ArmySlotDisplay> FindSlot();
+
+  SceneObjectTarget sourceTarget_;
+  SceneObjectTarget destinationTarget_;
+  Ref<SceneObject> templateToInstantiate_;
+  Ref<RectTransform> instance_;
 };
 
 }  // namespace game

@@ -14,14 +14,11 @@ namespace game {
 void RegisterMenuWidgets(ClassRegistry& classes) {
   classes.Register<ButtonNotification>();
   classes.Register<ButtonNotificationDisplay>();
-  classes.Register<ButtonOpenPopup>();
   classes.Register<HideOnPlatform>();
   classes.Register<MapNodeSounds>();
   classes.Register<OpenKeyInspector>();
   classes.Register<PriceDisplay>();
-  classes.Register<SetSameDeviceFamilyLocalizeVars>();
   classes.Register<TeaserBox>();
-  classes.Register<TeaserBoxBanner>();
   classes.Register<TipDisplay>();
   classes.Register<TopMenuBar>();
 }

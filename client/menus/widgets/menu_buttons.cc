@@ -4,45 +4,11 @@
 #include "client/player/alliances/alliance_service.h"
 #include "client/player/data/player_data_service.h"
 #include "client/player/login_rewards/login_reward_service.h"
-#include "client/toolkit/buttons/animated_button.h"
-#include "client/toolkit/popups/popup.h"
 #include "client/toolkit/text/number_text.h"
-#include "client/toolkit/tooltips/tooltip.h"
-#include "engine/animation/animator.h"
 #include "engine/assets/codecs.h"
 #include "engine/text/label.h"
 
 namespace game {
-
-void GameModeButton::Describe(Fields& fields) { fields.Add("lockedTooltip", lockedTooltip_); }
-
-void GameModeButton::OnStart() {
-  GetComponent<Button>()->Clicked.Subscribe<&GameModeButton::OnClick>(this);
-  const std::optional<std::string> reason = IsLocked();
-  if (reason) lockedTooltip_->ContentData()->TooltipTextTerm = {*reason};
-  const Ref<Animator> animator = GetComponent<Animator>();
-  animator->SetBool(LockableButton::ANIM_LOCKED_KEY, reason.has_value());
-  animator->SetBool(AnimatedButton::ANIM_READY_KEY, true);
-}
-
-void GameModeButton::OnClick() {
-  // The animator makes a locked button unusable, but only once it has reached that state.
-  if (!IsLocked()) SendEvent(EnterOutputEvent());
-}
-
-void ButtonOpenPopup::Describe(Fields& fields) {
-  ButtonFacade::Describe(fields);
-  fields.Add("eventName", eventName_);
-  fields.Add("popupTitleTerm", popupTitleTerm_);
-  fields.Add("popupMessageTerm", popupMessageTerm_);
-}
-
-void ButtonOpenPopup::OnButtonClick() {
-  ButtonFacade::OnButtonClick();
-  if (!eventChannel_ || eventName_.empty()) return;
-  SendEvent(eventName_,
-            {{Popup::TITLE_DATA_KEY, popupTitleTerm_.Key}, {Popup::MESSAGE_DATA_KEY, popupMessageTerm_.Key}});
-}
 
 void OpenKeyInspector::OnSelected(SelectObjectEvent<Shared<core::GachaKey>>& eventData) {
   if (IsActiveAndEnabled()) SendEvent(INSPECT_KEY_EVENT, {{KEY, eventData.Selection}});

@@ -3,14 +3,12 @@
 #include <cmath>
 
 #include "base/log.h"
-#include "client/platform/links/link_opener.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/codecs.h"
 #include "engine/core/chance.h"
 #include "engine/core/clock.h"
 #include "engine/scene/hierarchy.h"
 #include "engine/scene/instantiate.h"
-#include "engine/widgets/button.h"
 
 namespace game {
 
@@ -80,12 +78,6 @@ void TeaserBox::OnDrag(PointerEventData& event) {
 void TeaserBox::OnEndDrag(PointerEventData& event) {
   if (!event.IsCancelled) OnDrag(event);
   if (pointerId_ == event.PointerId) pointerId_.reset();
-}
-
-void TeaserBoxBanner::Describe(Fields& fields) { fields.Add("prioritizedLinks", prioritizedLinks_); }
-
-void TeaserBoxBanner::OnStart() {
-  GetComponent<Button>()->Clicked.Subscribe(this, [this] { LinkOpener::TryOpenLink(prioritizedLinks_); });
 }
 
 }  // namespace game

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <string>
 #include <utility>
 #include <vector>
 
@@ -53,19 +52,6 @@ class TeaserBox final : public SceneComponent,
   std::optional<int> pointerId_;  // of the finger that is swiping
   float dragStart_ = 0;
   bool blockInput_ = false;
-};
-
-/// Beside a button: opens the first of its links that works.
-///
-///     TeaserBoxBanner: {prioritizedLinks: ["app://news", "https://example.org/news"]}
-class TeaserBoxBanner final : public SceneComponent {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  void OnStart() override;
-
-  std::vector<std::string> prioritizedLinks_;
 };
 
 }  // namespace game

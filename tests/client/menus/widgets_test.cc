@@ -1,4 +1,4 @@
-#include "client/menus/unused/open_url.h"
+#include "client/menus/unused/buttons.h"
 #include "client/menus/widgets/menu_buttons.h"
 #include "client/menus/widgets/platform_widgets.h"
 #include "client/menus/widgets/teaser_box.h"

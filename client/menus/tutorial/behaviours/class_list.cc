@@ -8,10 +8,7 @@
 namespace game {
 
 void RegisterTutorialBehaviours(ClassRegistry& classes) {
-  classes.Register<TutorialBehaviourDragAnimation>();
   classes.Register<TutorialBehaviourEquipUnitDragAnimation>();
-  classes.Register<TutorialBehaviourFirstFullArmy>();
-  classes.Register<TutorialBehaviourFirstLeaguePopup>();
   classes.Register<TutorialBehaviourPopup>();
   classes.Register<TutorialBehaviourReturnToMainTooltip>();
   classes.Register<TutorialBehaviourTooltip>();

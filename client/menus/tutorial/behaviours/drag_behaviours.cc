@@ -1,8 +1,5 @@
 #include "client/menus/tutorial/behaviours/drag_behaviours.h"
 
-#include <cmath>
-#include <utility>
-
 #include "client/menus/army/army_slots.h"
 #include "client/menus/army/unit_library.h"
 #include "client/player/data/player_data_service.h"
@@ -16,56 +13,6 @@
 #include "simulation/entities/entity.h"
 
 namespace game {
-
-// ---- The arrow
-
-void TutorialBehaviourDragAnimation::Describe(Fields& fields) {
-  TutorialBehaviourBase::Describe(fields);
-  fields.Add("sourceTarget", sourceTarget_);
-  fields.Add("destinationTarget", destinationTarget_);
-  fields.Add("templateToInstantiate", templateToInstantiate_);
-}
-
-void TutorialBehaviourDragAnimation::ExecuteBehaviour() {
-  sourceTarget_.ClearTarget();
-  destinationTarget_.ClearTarget();
-  if (!sourceTarget_.Target() || !destinationTarget_.Target() || !templateToInstantiate_) return;
-  const Ref<Canvas> canvas = FindCanvas(*sourceTarget_.Target());
-  instance_ = &GetRectTransform(*Instantiate(*templateToInstantiate_, &canvas->Owner()));
-  OnLateFrame();
-}
-
-void TutorialBehaviourDragAnimation::UndoBehaviour() {
-  if (const Ref<RectTransform> instance = std::exchange(instance_, nullptr)) instance->Owner().DestroyImmediate();
-}
-
-Ref<ArmySlotDisplay> TutorialBehaviourDragAnimation::FindSlot() {
-  const Ref<UnitLibraryEntryDisplay> entry = sourceTarget_.FindComponent<UnitLibraryEntryDisplay>();
-  if (!entry || !entry->Data() || !destinationTarget_.Target()) return nullptr;
-  Ref<ArmySlotDisplay> fitting;
-  for (const Ref<ArmySlotDisplay>& slot : destinationTarget_.Target()->GetComponentsInChildren<ArmySlotDisplay>()) {
-    if (!slot->CanEquip(entry->Data().get())) continue;
-    fitting = slot;
-    if (!slot->Data()->IsOccupied()) break;
-  }
-  return fitting;
-}
-
-/// Again in every frame, because the window may change its size, and the lists may scroll.
-void TutorialBehaviourDragAnimation::OnLateFrame() {
-  if (!instance_) return;
-  const Ref<ArmySlotDisplay> slot = FindSlot();
-  instance_->Owner().SetActive(static_cast<bool>(slot));
-  if (!slot) return;
-  const Transform& canvas = instance_->Owner().Parent()->GetTransform();
-  const Vector2 start = canvas.InverseTransformPoint(sourceTarget_.Target()->GetTransform().Position());
-  const Vector2 way = Vector2(canvas.InverseTransformPoint(slot->GetTransform().Position())) - start;
-  instance_->SetLocalPosition(Vector3(start, 0));
-  instance_->SetLocalEulerAngles({0, 0, glm::degrees(std::atan2(way.y, way.x))});
-  instance_->SetLocalScale({glm::length(way) / instance_->Size().x, 1, 1});
-}
-
-// ---- The moving hint
 
 void TutorialBehaviourEquipUnitDragAnimation::Describe(Fields& fields) {
   fields.Add("library", library_);

@@ -1,10 +1,8 @@
-// Hints that show how a unit gets into the army.
 #pragma once
 
 #include <string>
 
-#include "client/menus/tutorial/scene_object_finders.h"
-#include "client/menus/tutorial/tutorial_behaviour_base.h"
+#include "client/menus/tutorial/tutorial_step.h"
 
 namespace game {
 
@@ -13,30 +11,7 @@ class ArmySlotDisplay;
 class DragHandler;
 class Entity;
 class LerpBetween;
-class RectTransform;
 class UnitLibraryDisplay;
-
-/// Stretches an arrow from a unit of the library to the slot where it fits: the first free one, or else the last.
-///
-///     TutorialBehaviourDragAnimation:
-///       sourceTarget: Library/raiders          # has a UnitLibraryEntryDisplay
-///       destinationTarget: Slots
-///       templateToInstantiate: arrow.yaml      # points to the right
-class TutorialBehaviourDragAnimation final : public TutorialBehaviourBase {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  void ExecuteBehaviour() override;
-  void UndoBehaviour() override;
-  void OnLateFrame() override;
-  Ref<ArmySlotDisplay> FindSlot();
-
-  SceneObjectTarget sourceTarget_;
-  SceneObjectTarget destinationTarget_;
-  Ref<SceneObject> templateToInstantiate_;
-  Ref<RectTransform> instance_;
-};
 
 /// Highlights the first unit of the library that fits into a free slot, and lets a hint run from it to the slot. The
 /// step is done when the player starts to drag that unit. It is also a requirement: that there is such a unit.

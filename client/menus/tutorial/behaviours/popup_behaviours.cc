@@ -1,7 +1,6 @@
 #include "client/menus/tutorial/behaviours/popup_behaviours.h"
 
 #include "client/battle/steps/tip_data.h"
-#include "client/player/leagues/league_service.h"
 #include "client/player/tutorial/tutorial_service.h"
 #include "engine/assets/codecs.h"
 
@@ -25,14 +24,6 @@ EventData TutorialBehaviourPopup::GetEventData() {
 
 void TutorialBehaviourPopup::CompleteAt(TutorialPopupCompleteType moment) {
   if (step_ && moment == completeType_) step_->Complete();
-}
-
-bool TutorialBehaviourFirstLeaguePopup::IsValid() const {
-  return TutorialBehaviourPopup::IsValid() && Services::Get<LeagueService>().IsAssignedToLeague();
-}
-
-bool TutorialBehaviourFirstFullArmy::IsValid() const {
-  return TutorialBehaviourPopup::IsValid() && Services::Get<PlayerDataService>().Data().HasCompleteArmy();
 }
 
 }  // namespace game

@@ -1,14 +1,15 @@
-// Steps that explain something in a popup. It opens as soon as no other popup covers the screen.
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "client/menus/tutorial/tutorial_step.h"
 #include "client/toolkit/popups/popup_trigger.h"
 
 namespace game {
 
-/// The event carries the tip's texts and pictures, for the layer "battle_tip".
+/// Explains something in a popup, which opens as soon as no other popup covers the screen. The event carries the tip's
+/// texts and pictures, for the layer "battle_tip".
 ///
 ///     TutorialBehaviourPopup: {eventName: Explain, tipId: store, completeType: OnClose}
 class TutorialBehaviourPopup : public PopupTrigger, public ITutorialStepActivity {
@@ -18,14 +19,11 @@ class TutorialBehaviourPopup : public PopupTrigger, public ITutorialStepActivity
   enum class TutorialPopupCompleteType { OnOpen, OnClose };
   friend constexpr const char* EnumNames(TutorialPopupCompleteType) { return "OnOpen OnClose"; }
 
-  TutorialBehaviourPopup() = default;
+  explicit TutorialBehaviourPopup(std::string eventName = "") : eventName_(std::move(eventName)) {}
 
   void Describe(Fields& fields) override;
   void Activate(TutorialStep& step) override;
   void Deactivate() override { SetEnabled(false); }
-
- protected:
-  explicit TutorialBehaviourPopup(std::string eventName) : eventName_(std::move(eventName)) {}
 
  private:
   void OnCreated() override { SetEnabled(false); }
@@ -39,24 +37,6 @@ class TutorialBehaviourPopup : public PopupTrigger, public ITutorialStepActivity
   TutorialPopupCompleteType completeType_ = TutorialPopupCompleteType::OnOpen;
   std::string tipId_;
   Ref<TutorialStep> step_;  // stays after the step has left the screen, for the popup that is still open
-};
-
-/// Waits until the player has a place in a league.
-///
-///     TutorialBehaviourFirstLeaguePopup: {eventName: SeasonIntroduction}
-class TutorialBehaviourFirstLeaguePopup final : public TutorialBehaviourPopup {
-  bool IsValid() const override;
-};
-
-/// Waits until the player has a complete army.
-///
-///     TutorialBehaviourFirstFullArmy: {tipId: full_army}
-class TutorialBehaviourFirstFullArmy final : public TutorialBehaviourPopup {
- public:
-  TutorialBehaviourFirstFullArmy() : TutorialBehaviourPopup("FullArmy") {}
-
- private:
-  bool IsValid() const override;
 };
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include "client/menus/campaign/campaign_display.h"
 #include "client/menus/campaign/campaign_map.h"
 #include "client/menus/campaign/map_land.h"
-#include "client/menus/unused/level_select_screen.h"
 #include "engine/app/app.h"
 #include "engine/graphics/screen.h"
 #include "schemas/protocol/account.pb.h"
@@ -360,28 +359,6 @@ TEST(Events, TheChosenDifficultyIsPlayed) {
   hero.Tap(hero.Difficulty(1, 1));
   hero.ReachMap();
   EXPECT_THAT(hero.Sieges(), testing::ElementsAre(COMPLETED, CURRENT, CLOSED));
-}
-
-TEST(LevelSelectScreen, StepsThroughTheSiegesOfACampaign) {
-  ClientApp app({{"levels.yaml", R"(
-use: kit/screen.yaml
-LevelSelectScreen: {zozizName: Name, previousButton: Previous, nextButton: Next}
-/Name: {use: kit/labels/text.yaml, DynamicLocalize: {}}
-/Previous: {use: kit/button_blue.yaml, RectTransform: {position: [-200, -100]}}
-/Next: {use: kit/button_blue.yaml, RectTransform: {position: [200, -100]}}
-)"}},
-                {.Drawing = Draws::Never});
-  DataChannel& data = *app.StartFlow("test: {Start: {do: [screen: levels.yaml]}}").GetDataChannel();
-  ScriptedPlayer player(*app);
-  player.WaitUntilUsable("Next");
-  EXPECT_EQ(data.Get(ZOZIZ_DATA_ID), "start_1");
-  player.Tap("Previous");
-  EXPECT_EQ(data.Get(ZOZIZ_DATA_ID), "start_2");
-  data.Set(LevelSelectScreen::CAMPAIGN_INDEX, 1);
-  for (const char* siege : {"embers_3", "embers_4", "embers_1"}) {
-    player.Tap("Next");
-    EXPECT_EQ(data.Get(ZOZIZ_DATA_ID), siege);
-  }
 }
 
 }  // namespace

@@ -26,9 +26,7 @@ class Contender : public GameUser {
                      PixelSize size = {1280, 720})
       : Contender(game, {.Size = size, .Drawing = drawing}, std::move(step)) {}
   Contender(OnlineGame& game, ClientAppOptions options, ScriptedPlayer::Step step = {})
-      : GameUser(game, std::move(options), std::move(step)),
-        Application(*Client.Use()),
-        Siege(Application, Player()) {
+      : GameUser(game, std::move(options), std::move(step)), Application(*Client.Use()), Siege(Application, Player()) {
     Application.Global<GameControllerOptions>().HasThread = false;
     ScriptedPlayer beginner = PlayerOf(game, Client);  // the owner of `step` isn't complete yet
     WaitForMainMenu(beginner);

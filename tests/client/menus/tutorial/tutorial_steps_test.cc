@@ -1,6 +1,8 @@
 #include "client/menus/tutorial/menu_object_finders.h"
 #include "client/menus/tutorial/tutorial_launcher.h"
 #include "client/platform/analytics_service.h"
+#include "engine/canvas/image.h"
+#include "engine/text/label.h"
 #include "schemas/protocol/analytics.pb.h"
 #include "tests/client/player/offline_player.h"
 
@@ -45,6 +47,12 @@ Canvas: {}
     TutorialRequirementReturnToMain: {}
     TutorialBehaviourReturnToMainTooltip: {target: Back, tooltipTemplate: words.yaml}
   /F: {TutorialStep: {stepID: unknown}}
+)";
+
+constexpr char PROGRESS[] = R"(
+TutorialProgress: {progressChapters: [hello, more], progressText: Count, progressFill: Fill}
+/Count: {RectTransform: {}, Label: {}}
+/Fill: {RectTransform: {}, Image: {type: Filled}}
 )";
 
 class TutorialStepsTest : public testing::Test {
@@ -122,6 +130,7 @@ class TutorialStepsTest : public testing::Test {
 
   Ids reports_;
   ContentApp app_{{{"screen.yaml", STEPS_SCREEN},
+                   {"progress.yaml", PROGRESS},
                    {"words.yaml", "{RectTransform: {}, Tooltip: {tooltipTemplate: body.yaml}}"},
                    {"body.yaml", "{RectTransform: {}, TooltipContent: {}}"}},
                   [this](AppOptions& options) {
@@ -183,6 +192,28 @@ TEST_F(TutorialStepsTest, AScreenThatClosesStartsNoFurtherStep) {
   Tutorial().TutorialsActive = false;
   OpenScreen();
   EXPECT_THAT(Shown(), IsEmpty());
+}
+
+TEST_F(TutorialStepsTest, TheProgressAddsWhatWasDoneSinceThePlayerLastSawIt) {
+  LogIn();
+  Ref<SceneObject> progress = app_.Spawn("progress.yaml");
+  const auto countAfter = [&](double seconds) {
+    app_.Frames(2, seconds / 2);
+    return progress->GetComponentInChildren<Label>()->Text();
+  };
+  EXPECT_EQ(countAfter(0.1), "0/2");
+  Tutorial().OnStepDone("last");
+  EXPECT_EQ(countAfter(0.1), "0/2");
+  EXPECT_EQ(countAfter(2), "1/2");
+
+  progress->DestroyImmediate();
+  PushProgress(0, 1);
+  progress = app_.Spawn("progress.yaml");
+  app_.Frames(2);
+  const Image& fill = *progress->GetComponentInChildren<Image>();
+  EXPECT_LT(fill.FillAmount(), 0.6f);
+  app_.Frames(2, 1);
+  EXPECT_EQ(fill.FillAmount(), 1);
 }
 
 TEST_F(TutorialStepsTest, TheRecordOfEachAccountIsUnderstood) {

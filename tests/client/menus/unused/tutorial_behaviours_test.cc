@@ -2,10 +2,8 @@
 #include "client/toolkit/buttons/animated_button.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/animation/animator.h"
-#include "engine/autoplay/scripted_player.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
-#include "engine/graphics/screen.h"
 #include "engine/scene/hierarchy.h"
 #include "engine/text/label.h"
 #include "tests/client/client_app.h"
@@ -125,30 +123,6 @@ TEST_F(TutorialBehavioursTest, EachEndsWellWhenItsTargetIsGone) {
     screen_->DestroyImmediate();
     screen_ = app_.Spawn("screen.yaml");
   }
-}
-
-TEST_F(TutorialBehavioursTest, AHintStaysOnItsThingAndLetsTapsThrough) {
-  int taps = 0;
-  screen_->FindChild("Thing")->GetComponent<Button>()->Clicked.Subscribe(&app_, [&] { ++taps; });
-  ScriptedPlayer player(*app_);
-  steps_->GetComponentsInChildren<TutorialStep>().back()->Activate();
-  for (const PixelSize size : {PixelSize(1280, 720), {960, 720}, {1680, 720}}) {
-    CurrentScreen().SetNativeSize(size);
-    player.Wait(0.5);
-    const Vector2 line = player.Locate("line_body") - player.Locate("Thing");
-    EXPECT_NEAR(line.x, 0, 1);
-    EXPECT_GT(line.y, 40);
-    EXPECT_LT(line.y, 120);
-    player.Tap("Thing");
-    EXPECT_EQ(std::exchange(taps, 0), 1);
-  }
-
-  screen_->FindChild("Thing")->DestroyImmediate();
-  player.Wait(0.1);
-  EXPECT_FALSE(player.Sees("line_body"));
-  screen_->DestroyImmediate();
-  screen_ = app_.Spawn("screen.yaml");
-  player.WaitFor("line_body");
 }
 
 }  // namespace

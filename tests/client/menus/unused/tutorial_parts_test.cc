@@ -17,7 +17,7 @@
 #include "tests/client/client_app.h"
 #include "tests/client/player/offline_player.h"
 
-// The parts that tutorials are made of, also those that the present one doesn't need.
+// Further parts that tutorials can be made of.
 
 namespace game {
 namespace {
@@ -303,24 +303,6 @@ TEST(TutorialPartsTest, TheWayToRankedMatchesIsExplainedFirst) {
   Lesson lesson({"TutorialPvpScreen: {chaptersToShowExplanation: [versus], explanationTipId: versus}",
                  "TutorialPvpScreen: {chaptersToShowExplanation: [], explanationTipId: versus}"});
   EXPECT_THAT(lesson.Events, ElementsAre("Explanation", "Default"));
-}
-
-TEST(TutorialPartsTest, TheProgressAddsWhatWasDoneSinceThePlayerLastSawIt) {
-  Lesson lesson({});
-  EXPECT_EQ(lesson.Count(), "0/2");
-  lesson.Tutorial.OnStepDone("store_explained");
-  lesson.App.Frames(2);
-  EXPECT_EQ(lesson.Count(), "0/2");
-  lesson.Player.Wait(2);
-  EXPECT_EQ(lesson.Count(), "1/2");
-
-  lesson.Screen->DestroyImmediate();
-  lesson.Tutorial.OnStepDone("event_explained");
-  lesson.Open();
-  const Image& fill = *lesson.Screen->FindChild("Course/Fill")->GetComponent<Image>();
-  EXPECT_LT(fill.FillAmount(), 0.6f);
-  lesson.Player.Wait(2);
-  EXPECT_EQ(fill.FillAmount(), 1);
 }
 
 }  // namespace

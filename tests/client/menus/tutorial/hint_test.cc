@@ -1,0 +1,53 @@
+#include "client/menus/tutorial/tutorial_step.h"
+#include "engine/autoplay/scripted_player.h"
+#include "engine/graphics/screen.h"
+#include "engine/widgets/button.h"
+#include "tests/client/client_app.h"
+
+namespace game {
+namespace {
+
+constexpr char SCREEN[] = R"(
+RectTransform: {}
+Canvas: {}
+GraphicRaycaster: {}
+/Thing: {RectTransform: {anchors: TopLeft, position: [200, -100], size: [300, 80]}, Image: {}, Button: {}}
+)";
+
+constexpr char HINT[] = R"(
+use: menus/tutorial/hint.yaml
+TutorialStep: {stepID: any}
+TutorialBehaviourTooltip: {target: Thing, tooltipData: {text: army_title}}
+)";
+
+TEST(TutorialHintTest, StaysOnItsThingAndLetsTapsThrough) {
+  ClientApp app({{"screen.yaml", SCREEN}, {"hint.yaml", HINT}});
+  Ref<SceneObject> screen = app.Spawn("screen.yaml");
+  int taps = 0;
+  screen->FindChild("Thing")->GetComponent<Button>()->Clicked.Subscribe(&app, [&] { ++taps; });
+  ScriptedPlayer player(*app);
+  TutorialStep& step = *app.Spawn("hint.yaml")->GetComponent<TutorialStep>();
+  step.Activate();
+  for (const PixelSize size : {PixelSize(1280, 720), {960, 720}, {1680, 720}}) {
+    CurrentScreen().SetNativeSize(size);
+    player.Wait(0.5);
+    const Vector2 line = player.Locate("line_body") - player.Locate("Thing");
+    EXPECT_NEAR(line.x, 0, 1);
+    EXPECT_GT(line.y, 40);
+    EXPECT_LT(line.y, 120);
+    player.Tap("Thing");
+    EXPECT_EQ(std::exchange(taps, 0), 1);
+  }
+
+  screen->FindChild("Thing")->DestroyImmediate();
+  player.Wait(0.1);
+  EXPECT_FALSE(player.Sees("line_body"));
+  screen->DestroyImmediate();
+  screen = app.Spawn("screen.yaml");
+  player.WaitFor("line_body");
+  step.Deactivate();
+  EXPECT_FALSE(player.Sees("line_body"));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,8 +1,8 @@
 #include "client/content/set_up.h"
 
 #include "client/content/obb_service.h"
-#include "client/content/resource_manager_load_test.h"
 #include "client/content/resource_manager_service.h"
+#include "client/content/unused/resource_manager_load_test.h"
 #include "engine/app/app.h"
 
 namespace game {

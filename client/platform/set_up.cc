@@ -16,11 +16,11 @@
 #include "client/platform/reports/crash_log_reporting_service.h"
 #include "client/platform/reports/logger_inject.h"
 #include "client/platform/reports/memory_manager_service.h"
-#include "client/platform/settings/apply_settings_on_destroy.h"
 #include "client/platform/settings/game_settings_initializer.h"
 #include "client/platform/settings/quality_settings_service.h"
 #include "client/platform/settings/settings_slider.h"
 #include "client/platform/settings/shadow_distance.h"
+#include "client/platform/unused/apply_settings_on_destroy.h"
 #include "engine/app/app.h"
 #include "engine/app/engine_callback_service.h"
 

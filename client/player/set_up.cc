@@ -13,7 +13,6 @@
 #include "client/player/data/player_data_service.h"
 #include "client/player/events/events_service.h"
 #include "client/player/flow_steps/memory_steps.h"
-#include "client/player/flow_steps/tag_reroute_flow_behaviour.h"
 #include "client/player/leagues/league_service.h"
 #include "client/player/login_rewards/login_reward_service.h"
 #include "client/player/names/dynamic_text_service.h"
@@ -21,6 +20,7 @@
 #include "client/player/store/store_service.h"
 #include "client/player/support/class_list.h"
 #include "client/player/tutorial/tutorial_service.h"
+#include "client/player/unused/tag_reroute_flow_behaviour.h"
 #include "client/toolkit/buttons/limited_input_fields.h"
 #include "engine/app/engine_callback_service.h"
 

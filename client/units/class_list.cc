@@ -14,7 +14,7 @@
 #include "client/units/unit_progression_display.h"
 #include "client/units/unit_states.h"
 #include "client/units/unit_text_displays.h"
-#include "client/units/unit_unlock_reward_collection_display.h"
+#include "client/units/unused/unit_unlock_reward_collection_display.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
 #include "engine/animation/randomize_animation_offset.h"
-#include "engine/animation/unscaled_animation_player.h"
 #include "engine/assets/class_registry.h"
 #include "engine/assets/engine_classes.h"
+#include "engine/unused/unscaled_animation_player.h"
 
 namespace game {
 

@@ -2,12 +2,12 @@
 #include "engine/assets/engine_classes.h"
 #include "engine/audio/audio_listener.h"
 #include "engine/audio/audio_manager.h"
-#include "engine/audio/disable_audio.h"
 #include "engine/audio/managed_audio_listener.h"
 #include "engine/audio/master_mixer_provider.h"
 #include "engine/audio/sound_effect.h"
 #include "engine/audio/synthesis/synthesizer.h"
 #include "engine/audio/ui_audio.h"
+#include "engine/unused/disable_audio.h"
 
 namespace game {
 

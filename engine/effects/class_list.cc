@@ -1,11 +1,11 @@
 #include "engine/assets/class_registry.h"
 #include "engine/assets/engine_classes.h"
-#include "engine/effects/attach_to_scene_object.h"
 #include "engine/effects/line_renderer.h"
-#include "engine/effects/particle_player.h"
 #include "engine/effects/particle_system.h"
-#include "engine/effects/spawn_scene_objects.h"
 #include "engine/effects/trail_renderer.h"
+#include "engine/unused/attach_to_scene_object.h"
+#include "engine/unused/particle_player.h"
+#include "engine/unused/spawn_scene_objects.h"
 
 namespace game {
 

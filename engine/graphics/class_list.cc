@@ -1,12 +1,12 @@
 #include "engine/assets/class_registry.h"
 #include "engine/assets/engine_classes.h"
 #include "engine/graphics/camera.h"
-#include "engine/graphics/camera_depth_matcher.h"
 #include "engine/graphics/camera_events.h"
-#include "engine/graphics/camera_fixed_width.h"
 #include "engine/graphics/camera_shaker.h"
-#include "engine/graphics/menu_scene_renderer.h"
 #include "engine/graphics/renderer.h"
+#include "engine/unused/camera_depth_matcher.h"
+#include "engine/unused/camera_fixed_width.h"
+#include "engine/unused/menu_scene_renderer.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "client/battle/effects/basic_effect.h"
 #include "client/menus/tutorial/tutorial_progress.h"
 #include "client/player/tutorial/tutorial_service.h"
-#include "client/toolkit/displays/animate_image_fill.h"
+#include "client/toolkit/unused/animate_image_fill.h"
 #include "engine/audio/ui_audio.h"
 
 namespace game {

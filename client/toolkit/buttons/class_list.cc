@@ -5,11 +5,11 @@
 #include "client/toolkit/buttons/button_event_sender.h"
 #include "client/toolkit/buttons/button_facade.h"
 #include "client/toolkit/buttons/click_sound.h"
-#include "client/toolkit/buttons/coupled_objects.h"
-#include "client/toolkit/buttons/event_button.h"
 #include "client/toolkit/buttons/haptic_feedback.h"
 #include "client/toolkit/buttons/limited_input_fields.h"
-#include "client/toolkit/buttons/toggle_state_events.h"
+#include "client/toolkit/unused/coupled_objects.h"
+#include "client/toolkit/unused/event_button.h"
+#include "client/toolkit/unused/toggle_state_events.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "client/toolkit/displays/class_list.h"
 
-#include "client/toolkit/displays/animate_image_fill.h"
 #include "client/toolkit/displays/animated_progress.h"
 #include "client/toolkit/displays/animated_updaters.h"
-#include "client/toolkit/displays/playable_sequence.h"
 #include "client/toolkit/displays/style_libraries.h"
+#include "client/toolkit/unused/animate_image_fill.h"
+#include "client/toolkit/unused/playable_sequence.h"
 
 namespace game {
 

@@ -1,6 +1,5 @@
 #include "client/toolkit/effects/class_list.h"
 
-#include "client/toolkit/effects/animated_desaturation.h"
 #include "client/toolkit/effects/animated_visibility.h"
 #include "client/toolkit/effects/animation_helpers.h"
 #include "client/toolkit/effects/border_graphic.h"
@@ -13,6 +12,7 @@
 #include "client/toolkit/effects/top_of_screen.h"
 #include "client/toolkit/effects/transition_preset.h"
 #include "client/toolkit/effects/ui_texture.h"
+#include "client/toolkit/unused/animated_desaturation.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {

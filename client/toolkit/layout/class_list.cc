@@ -1,15 +1,15 @@
 #include "client/toolkit/layout/class_list.h"
 
-#include "client/toolkit/layout/anchor_layout_group.h"
-#include "client/toolkit/layout/fixed_canvas_scaler.h"
-#include "client/toolkit/layout/grid.h"
 #include "client/toolkit/layout/grid_layout_filler.h"
 #include "client/toolkit/layout/horizontal_layout_group_with_events.h"
 #include "client/toolkit/layout/image_fitters.h"
 #include "client/toolkit/layout/object_helpers.h"
 #include "client/toolkit/layout/paginated_layout_group.h"
 #include "client/toolkit/layout/scale_children.h"
-#include "client/toolkit/layout/ui_size_toggle.h"
+#include "client/toolkit/unused/anchor_layout_group.h"
+#include "client/toolkit/unused/fixed_canvas_scaler.h"
+#include "client/toolkit/unused/grid.h"
+#include "client/toolkit/unused/ui_size_toggle.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {

@@ -1,13 +1,13 @@
 #include "client/toolkit/profabs/class_list.h"
 
 #include "client/toolkit/profabs/button_settings.h"
-#include "client/toolkit/profabs/color_profab_setting.h"
-#include "client/toolkit/profabs/object_settings.h"
 #include "client/toolkit/profabs/profab.h"
 #include "client/toolkit/profabs/profab_holder.h"
-#include "client/toolkit/profabs/resource_image_profab_setting.h"
 #include "client/toolkit/profabs/text_overrides.h"
 #include "client/toolkit/profabs/text_settings.h"
+#include "client/toolkit/unused/color_profab_setting.h"
+#include "client/toolkit/unused/object_settings.h"
+#include "client/toolkit/unused/resource_image_profab_setting.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {

@@ -4,13 +4,13 @@
 #include "client/toolkit/text/dynamic_localize.h"
 #include "client/toolkit/text/gain_text.h"
 #include "client/toolkit/text/localized_string_display.h"
-#include "client/toolkit/text/localized_time_remaining.h"
 #include "client/toolkit/text/mixed_text.h"
 #include "client/toolkit/text/player_name_display.h"
 #include "client/toolkit/text/rich_text_formatter.h"
 #include "client/toolkit/text/text_gradient_switcher.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "client/toolkit/text/type_writers.h"
+#include "client/toolkit/unused/localized_time_remaining.h"
 
 namespace game {
 

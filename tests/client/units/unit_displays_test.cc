@@ -10,7 +10,7 @@
 #include "client/units/unit_portrait.h"
 #include "client/units/unit_states.h"
 #include "client/units/unit_text_displays.h"
-#include "client/units/unit_unlock_reward_collection_display.h"
+#include "client/units/unused/unit_unlock_reward_collection_display.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/rect_transform.h"

@@ -5,8 +5,8 @@
 #include <limits>
 #include <set>
 
-#include "engine/animation/unscaled_animation_player.h"
 #include "engine/math/rotations.h"
+#include "engine/unused/unscaled_animation_player.h"
 #include "tests/engine/animation/stage.h"
 #include "tests/engine/math/matchers.h"
 

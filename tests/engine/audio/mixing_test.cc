@@ -9,7 +9,7 @@
 #include <thread>
 
 #include "engine/audio/audio_listener.h"
-#include "engine/audio/disable_audio.h"
+#include "engine/unused/disable_audio.h"
 #include "tests/engine/audio/audio_app.h"
 
 namespace game {

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/effects/particle_player.h"
 #include "engine/effects/scene_behaviour_cached.h"
 #include "engine/graphics/camera.h"
+#include "engine/unused/particle_player.h"
 #include "tests/engine/math/matchers.h"
 #include "tests/engine/screen_app.h"
 

@@ -3,7 +3,7 @@
 
 #include "engine/graphics/camera_events.h"
 #include "engine/graphics/camera_shaker.h"
-#include "engine/graphics/menu_scene_renderer.h"
+#include "engine/unused/menu_scene_renderer.h"
 #include "tests/engine/screen_app.h"
 
 namespace game {

@@ -1,4 +1,3 @@
-#include "client/toolkit/effects/animated_desaturation.h"
 #include "client/toolkit/effects/animation_helpers.h"
 #include "client/toolkit/effects/border_graphic.h"
 #include "client/toolkit/effects/colorizable.h"
@@ -6,6 +5,7 @@
 #include "client/toolkit/effects/gradient.h"
 #include "client/toolkit/effects/multi_image_fill.h"
 #include "client/toolkit/effects/ui_texture.h"
+#include "client/toolkit/unused/animated_desaturation.h"
 #include "engine/effects/particle_system.h"
 #include "engine/graphics/material.h"
 #include "engine/text/label.h"

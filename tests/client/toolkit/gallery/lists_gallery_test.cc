@@ -1,12 +1,12 @@
 #include <algorithm>
 
 #include "client/toolkit/displays/object_selector.h"
-#include "client/toolkit/effects/animated_desaturation.h"
 #include "client/toolkit/lists/drag_handler.h"
 #include "client/toolkit/lists/pooled_scroll_rect.h"
 #include "client/toolkit/lists/scroll_rect_paginator.h"
 #include "client/toolkit/lists/sortable_column.h"
 #include "client/toolkit/text/dynamic_localize.h"
+#include "client/toolkit/unused/animated_desaturation.h"
 #include "engine/autoplay/scripted_player.h"
 #include "tests/client/client_app.h"
 #include "tests/engine/math/matchers.h"

@@ -1,6 +1,6 @@
-#include "client/toolkit/displays/animate_image_fill.h"
 #include "client/toolkit/effects/evaluated_properties.h"
 #include "client/toolkit/resources/resource_image_display.h"
+#include "client/toolkit/unused/animate_image_fill.h"
 #include "engine/autoplay/scripted_player.h"
 #include "engine/widgets/slider.h"
 #include "tests/client/client_app.h"

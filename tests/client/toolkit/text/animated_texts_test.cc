@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "client/toolkit/displays/animate_image_fill.h"
 #include "client/toolkit/displays/animated_progress.h"
-#include "client/toolkit/displays/playable_sequence.h"
 #include "client/toolkit/text/counting_number.h"
 #include "client/toolkit/text/text_gradient_switcher.h"
 #include "client/toolkit/text/type_writers.h"
+#include "client/toolkit/unused/animate_image_fill.h"
+#include "client/toolkit/unused/playable_sequence.h"
 #include "engine/canvas/image.h"
 #include "tests/client/toolkit/text/text_app.h"
 

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "client/toolkit/text/dynamic_localize.h"
-#include "client/toolkit/text/localized_time_remaining.h"
 #include "client/toolkit/text/timer_displays.h"
+#include "client/toolkit/unused/localized_time_remaining.h"
 #include "engine/core/stepwatch.h"
 #include "engine/core/timer.h"
 #include "tests/client/toolkit/text/text_app.h"

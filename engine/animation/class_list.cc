@@ -3,7 +3,6 @@
 #include "engine/animation/randomize_animation_offset.h"
 #include "engine/assets/class_registry.h"
 #include "engine/assets/engine_classes.h"
-#include "engine/unused/unscaled_animation_player.h"
 
 namespace game {
 
@@ -13,7 +12,6 @@ void RegisterAnimationClasses(ClassRegistry& classes) {
   classes.Register<AnimatorController>();
   classes.Register<ClipPlayer>();
   classes.Register<RandomizeAnimationOffset>();
-  classes.Register<UnscaledAnimationPlayer>();
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/assets/engine_classes.h"
+#include "engine/unused/class_list.h"
 
 namespace game {
 
@@ -19,6 +20,7 @@ ClassRegistry::ClassRegistry() {
   RegisterGraphicsClasses(*this);
   RegisterModelClasses(*this);
   RegisterTextClasses(*this);
+  RegisterUnusedEngineClasses(*this);
   RegisterWidgetClasses(*this);
 }
 

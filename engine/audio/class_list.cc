@@ -7,7 +7,6 @@
 #include "engine/audio/sound_effect.h"
 #include "engine/audio/synthesis/synthesizer.h"
 #include "engine/audio/ui_audio.h"
-#include "engine/unused/disable_audio.h"
 
 namespace game {
 
@@ -23,7 +22,6 @@ void RegisterAudioClasses(ClassRegistry& classes) {
   classes.Register<AudioMixer>();
   classes.Register<AudioSource>();
   classes.Register<CooldownGroup>();
-  classes.Register<DisableAudio>();
   classes.Register<ManagedAudioListener>();
   classes.Register<MasterMixerProvider>();
   classes.Register<SoundEffect>();

@@ -12,6 +12,7 @@
 #include "client/toolkit/resources/resource_image_display.h"
 #include "client/toolkit/text/class_list.h"
 #include "client/toolkit/tooltips/class_list.h"
+#include "client/toolkit/unused/class_list.h"
 
 namespace game {
 
@@ -25,6 +26,7 @@ void SetUpToolkit([[maybe_unused]] const Registries& registries) {
   RegisterPopupClasses(registries.Classes);
   RegisterTooltipClasses(registries.Classes);
   RegisterButtonClasses(registries.Classes);
+  RegisterUnusedWidgets(registries.Classes);
   registries.Classes.Register<AssetPreloader>();
   registries.Classes.Register<ResourceImageDisplay>();
 }

@@ -58,12 +58,4 @@ void LockableButton::SetLocked(bool isLocked) {
   locked_ = isLocked;
 }
 
-void ButtonLockedState::OnStateEnter(Animator& animator, size_t) {
-  animator.GetComponent<Button>()->SetInteractable(false);
-}
-
-void ButtonUnlockState::OnStateEnter(Animator& animator, size_t) {
-  animator.GetComponent<Button>()->SetInteractable(true);
-}
-
 }  // namespace game

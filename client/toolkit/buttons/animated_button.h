@@ -6,7 +6,6 @@
 //     AnimatedButton: {highlighted: true}
 //     LockableButton: {}
 
-#include "engine/animation/animator_controller.h"
 #include "engine/widgets/button.h"
 
 namespace game {
@@ -77,18 +76,6 @@ class LockableButton : public AnimatedButton, public ILockable {
 
  private:
   bool locked_ = false;
-};
-
-/// For the `behaviours` of an animator's state: entering it makes the button on the animator's object unusable.
-class ButtonLockedState final : public AnimatorStateBehaviour {
- public:
-  void OnStateEnter(Animator& animator, size_t layer) override;
-};
-
-/// The opposite of `ButtonLockedState`.
-class ButtonUnlockState final : public AnimatorStateBehaviour {
- public:
-  void OnStateEnter(Animator& animator, size_t layer) override;
 };
 
 }  // namespace game

@@ -3,18 +3,14 @@
 #include "client/toolkit/displays/animated_progress.h"
 #include "client/toolkit/displays/animated_updaters.h"
 #include "client/toolkit/displays/style_libraries.h"
-#include "client/toolkit/unused/animate_image_fill.h"
-#include "client/toolkit/unused/playable_sequence.h"
 
 namespace game {
 
 void RegisterDisplayClasses(ClassRegistry& classes) {
-  classes.Register<AnimateImageFill>();
   classes.Register<AnimatedProgressBar>();
   classes.Register<AnimatedProgressCountdown>();
   classes.Register<AnimatedScaleUpdater>();
   classes.Register<HouseStyleLibrary>();
-  classes.Register<PlayableSequence>();
   classes.Register<RankStyleLibrary>();
   classes.Register<RarityStyleLibrary>();
   classes.Register<UnitCategoryStyleLibrary>();

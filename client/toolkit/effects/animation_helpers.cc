@@ -4,7 +4,6 @@
 
 #include "engine/animation/clip_player.h"
 #include "engine/assets/codecs.h"
-#include "engine/effects/particle_system.h"
 #include "engine/math/bezier.h"
 #include "engine/math/rotations.h"
 #include "engine/math/scalars.h"
@@ -72,12 +71,6 @@ void DelayedAnimationPlay::PlayAfterDelay(float delay) {
   if (delay <= 0) return;
   routine_.Stop();
   routine_ = CallLater(delay, [this] { anim_->PlayDefault(); });
-}
-
-void ParticlePlayOnEnable::OnEnabled() { GetComponent<ParticleSystem>()->Play(); }
-
-void ParticlePlayOnEnable::OnDisabled() {
-  if (const Ref<ParticleSystem> system = GetComponent<ParticleSystem>()) system->Stop();
 }
 
 }  // namespace game

@@ -6,7 +6,6 @@
 //     LerpBetween: {from: Card, to: Slot, progress: 0}
 //     ArcBetween: {from: Card, to: Field, height: 80, dots: Way, traveller: Hand, progress: 0}
 //     DelayedAnimationPlay: {playAutomaticallyDelay: 0.5}      # beside a ClipPlayer, or with `anim`
-//     ParticlePlayOnEnable: {}                                 # beside a ParticleSystem
 
 namespace game {
 
@@ -60,13 +59,6 @@ class DelayedAnimationPlay final : public SceneComponent {
   float playAutomaticallyDelay_ = 0;
   Ref<ClipPlayer> anim_;
   RoutineHandle routine_;
-};
-
-/// Plays the particle system beside it for as long as it is enabled.
-class ParticlePlayOnEnable final : public SceneComponent {
- private:
-  void OnEnabled() override;
-  void OnDisabled() override;
 };
 
 }  // namespace game

@@ -12,13 +12,11 @@
 #include "client/toolkit/effects/top_of_screen.h"
 #include "client/toolkit/effects/transition_preset.h"
 #include "client/toolkit/effects/ui_texture.h"
-#include "client/toolkit/unused/animated_desaturation.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {
 
 void RegisterToolkitEffectClasses(ClassRegistry& classes) {
-  classes.Register<AnimatedDesaturation>();
   classes.Register<AnimatedVisibility>();
   classes.Register<ArcBetween>();
   classes.Register<BorderGraphic>();
@@ -26,11 +24,9 @@ void RegisterToolkitEffectClasses(ClassRegistry& classes) {
   classes.Register<GenericSubTransition>();
   classes.Register<Gradient>();
   classes.Register<LerpBetween>();
-  classes.Register<LocalRectGradient>();
   classes.Register<MenuTransitionController>();
   classes.Register<MultiImageFill>();
   classes.Register<MultiplyColor>();
-  classes.Register<ParticlePlayOnEnable>();
   classes.Register<TopOfScreen>();
   classes.Register<TransitionPreset>();
   classes.Register<UITexture>();

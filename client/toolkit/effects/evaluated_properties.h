@@ -4,13 +4,9 @@
 // colour gradients at its absolute value.
 //
 //     EvaluatedScale: {scalingCurve: [[-1, 0.6], [0, 1], [1, 0.6]]}
-//     EvaluatedRotation: {rotationAxis: Z, rotationCurve: [[-1, -20], [1, 20]]}      # one Euler angle in the world
 //     EvaluatedTransparency: {alpha: [[-1, 0], [0, 1], [1, 0]]}      # beside a CanvasGroup, or with `fader`
 //     EvaluatedImageColor: {color: ["#FFFFFF", "#606080"]}           # beside a graphic, or with `graphic`; hidden at 1
-//     EvaluatedGradientColor: {color: ["#FFFFFF", "#606080"]}        # multiplies the Gradient beside it
 //     EvaluatedAnimation: {}      # holds the ClipPlayer beside it, or its `animator`, at that many seconds
-//     EvaluatedRichTextFontColorize: {colorizeFace: true, face: [...], colorizeBorder: true, border: [...]}
-//     EvaluatedRichTextFontDesaturate: {desaturation: [[0, 0], [1, 1]]}      # greys out the label beside it
 
 namespace game {
 

@@ -31,10 +31,4 @@ class Gradient : public MeshModifier {
   Vector2 vRange_{0, 1};
 };
 
-/// A gradient that is spread over the parent's rectangle, so that siblings show one gradient together.
-class LocalRectGradient final : public Gradient {
- private:
-  void OnFrame() override;
-};
-
 }  // namespace game

@@ -6,28 +6,17 @@
 #include "client/toolkit/layout/object_helpers.h"
 #include "client/toolkit/layout/paginated_layout_group.h"
 #include "client/toolkit/layout/scale_children.h"
-#include "client/toolkit/unused/anchor_layout_group.h"
-#include "client/toolkit/unused/fixed_canvas_scaler.h"
-#include "client/toolkit/unused/grid.h"
-#include "client/toolkit/unused/ui_size_toggle.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {
 
 void RegisterLayoutClasses(ClassRegistry& classes) {
-  classes.Register<AnchorLayoutGroup>();
   classes.Register<DestroyWhenNoChildren>();
-  classes.Register<DisableOnAwake>();
-  classes.Register<FixedCanvasScaler>();
-  classes.Register<Grid>();
   classes.Register<GridLayoutFiller>();
   classes.Register<HorizontalLayoutGroupWithEvents>();
   classes.Register<ImageAspectRatioFitter>();
-  classes.Register<IntersectedGrid>();
   classes.Register<PaginatedLayoutGroup>();
   classes.Register<ScaleChildren>();
-  classes.Register<StretchToFill>();
-  classes.Register<UISizeToggle>();
 }
 
 }  // namespace game

@@ -3,25 +3,11 @@
 #include "engine/canvas/sprite.h"
 #include "engine/scene/scene_component.h"
 
-//     Image: {sprite: backdrop.svg}
-//     StretchToFill: {}
-//
 //     Image: {}
 //     AspectRatioFitter: {}
 //     ImageAspectRatioFitter: {}
 
 namespace game {
-
-/// Makes the image beside it cover its parent without distortion, and then removes itself. The anchors decide which
-/// part stays in view: an image that is anchored at the left edge sticks out on the right.
-class StretchToFill final : public SceneComponent {
- private:
-  void OnCreated() override { Fit(); }
-  void OnFrame() override { Fit(); }
-
-  /// Does nothing while the parent or the image has no size.
-  void Fit();
-};
 
 /// Gives the `AspectRatioFitter` beside it the shape of each new sprite of the image.
 class ImageAspectRatioFitter final : public SceneComponent {

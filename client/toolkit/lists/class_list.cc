@@ -12,10 +12,6 @@
 #include "client/toolkit/lists/scroll_rect_smooth_position_setter.h"
 #include "client/toolkit/lists/sortable_column.h"
 #include "client/toolkit/lists/tab_bar.h"
-#include "client/toolkit/unused/masked_tabs.h"
-#include "client/toolkit/unused/scrollbar_hider.h"
-#include "client/toolkit/unused/slideshow.h"
-#include "client/toolkit/unused/sub_scroll_rect.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {
@@ -26,20 +22,13 @@ void RegisterListClasses(ClassRegistry& classes) {
   classes.Register<ClampElasticScrollRect>();
   classes.Register<DragGroup>();
   classes.Register<DragHandler>();
-  classes.Register<MaskedTabs>();
-  classes.Register<ObjectSelectorTabMask>();
   classes.Register<OptionBox>();
   classes.Register<PageDots>();
   classes.Register<PooledScrollRect>();
   classes.Register<ScrollRectPaginator>();
   classes.Register<ScrollRectSmoothPositionSetter>();
-  classes.Register<ScrollbarHider>();
-  classes.Register<Slide>();
-  classes.Register<Slideshow>();
-  classes.Register<SlideshowSlider>();
   classes.Register<SortableColumn>();
   classes.Register<SortableColumnGroup>();
-  classes.Register<SubScrollRect>();
   classes.Register<TabBar>();
 }
 

@@ -24,17 +24,4 @@ void TextProfabSettingOverrideFromData::Apply(const DataChannel& data) {
   setting->SetText(data.Get(DataKey<std::string>{dataKey_}), false);
 }
 
-void UpdateProfabTextOverride::Describe(Fields& fields) {
-  fields.Add("profabHolder", profabHolder_);
-  fields.Add("textOverrideId", textOverrideId_);
-  fields.Add("textValue", textValue_);
-}
-
-void UpdateProfabTextOverride::Execute() {
-  if (!profabHolder_) return;
-  if (const Ref<TextProfabSetting> setting = profabHolder_->Get<TextProfabSetting>(textOverrideId_)) {
-    setting->SetText(textValue_.Key, false);
-  }
-}
-
 }  // namespace game

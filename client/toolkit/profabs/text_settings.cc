@@ -1,31 +1,11 @@
 #include "client/toolkit/profabs/text_settings.h"
 
-#include <fmt/format.h>
-
-#include <stdexcept>
-
 #include "base/yaml.h"
 #include "client/toolkit/text/dynamic_localize.h"
 #include "engine/assets/asset_reader.h"
 #include "engine/text/label.h"
 
 namespace game {
-namespace {
-
-/// A label's alignments form a table: a column for each horizontal alignment, and a row for each vertical one. Three
-/// more rows align by the glyphs' geometry.
-TextAlignment ToTextAlignment(const client::TextAlignProfabSettingData& data) {
-  const int column = data.horizontalalignment();
-  const int row = data.verticalalignment();
-  if (!client::HorizontalTextAlignment_IsValid(column) || !client::VerticalTextAlignment_IsValid(row)) {
-    throw std::out_of_range(
-        fmt::format("[TextAlignProfabSetting] Unknown alignment: horizontal {}, vertical {}", column, row));
-  }
-  const TextAlignment first = data.geometryaligned() ? TextAlignment::BaselineLeft : TextAlignment::TopLeft;
-  return static_cast<TextAlignment>(static_cast<int>(first) + row * client::HorizontalTextAlignment_ARRAYSIZE + column);
-}
-
-}  // namespace
 
 void TextProfabSetting::CheckData(const YamlNode& fields, AssetReader& reader) const {
   const YamlNode* text = fields.Find("sText");
@@ -70,13 +50,5 @@ void TextProfabSetting::ApplyDefault() {
   SetFontSize(defaultSize_);
   SetDisabled(defaultDisabled_);
 }
-
-void TextAlignProfabSetting::CaptureDefault() { defaultAlignment_ = GetComponent<Label>()->Alignment(); }
-
-void TextAlignProfabSetting::Apply(const client::TextAlignProfabSettingData& data) {
-  GetComponent<Label>()->SetAlignment(ToTextAlignment(data));
-}
-
-void TextAlignProfabSetting::ApplyDefault() { GetComponent<Label>()->SetAlignment(defaultAlignment_); }
 
 }  // namespace game

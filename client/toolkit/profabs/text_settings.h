@@ -3,7 +3,6 @@
 #include <string>
 
 #include "client/toolkit/profabs/profab_setting.h"
-#include "engine/text/text_layout.h"
 #include "master_data/localized_string.h"
 #include "schemas/client/profab_settings.pb.h"
 
@@ -30,16 +29,6 @@ class TextProfabSetting final : public ProfabSettingBase<client::TextProfabSetti
   std::string defaultText_;
   float defaultSize_ = 0;
   bool defaultDisabled_ = false;
-};
-
-/// Sets the alignment of the `Label` on its object.
-class TextAlignProfabSetting final : public ProfabSettingBase<client::TextAlignProfabSettingData> {
- private:
-  void CaptureDefault() override;
-  void Apply(const client::TextAlignProfabSettingData& data) override;
-  void ApplyDefault() override;
-
-  TextAlignment defaultAlignment_ = TextAlignment::Center;
 };
 
 }  // namespace game

@@ -10,7 +10,6 @@
 #include "client/toolkit/text/text_gradient_switcher.h"
 #include "client/toolkit/text/timer_displays.h"
 #include "client/toolkit/text/type_writers.h"
-#include "client/toolkit/unused/localized_time_remaining.h"
 
 namespace game {
 
@@ -21,7 +20,6 @@ void RegisterTextWidgets(ClassRegistry& classes) {
   classes.Register<DynamicLocalize>();
   classes.Register<GainText>();
   classes.Register<LocalizedStringDisplay>();
-  classes.Register<LocalizedTimeRemaining>();
   classes.Register<MixedText>();
   classes.Register<MixedTextSettings>();
   classes.Register<PlayerNameDisplay>();

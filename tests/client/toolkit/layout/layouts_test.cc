@@ -1,6 +1,6 @@
-#include "client/toolkit/layout/image_fitters.h"
 #include "client/toolkit/unused/fixed_canvas_scaler.h"
 #include "client/toolkit/unused/grid.h"
+#include "client/toolkit/unused/stretch_to_fill.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/fitters.h"
 #include "engine/canvas/image.h"

@@ -1,4 +1,4 @@
-#include "client/toolkit/profabs/button_settings.h"
+#include "client/toolkit/unused/button_settings.h"
 
 #include <memory>
 

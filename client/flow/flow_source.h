@@ -6,7 +6,7 @@
 //       Menu:                               # a node, which replaces the one before it
 //         do:                               # its behaviours, by the names of their messages
 //           - KeepScreenAwakeFlowBehaviour
-//           - SetDataChannelBoolBehaviour: {id: isStory, value: true}
+//           - ReportMemoryFlowBehaviour: {context: menu}
 //           - screen: menus/main_menu.yaml  # short for SceneObjectFlowBehaviour
 //           - beside: Music                 # ... AdditiveNodeBehaviour
 //           - inner: battle                 # ... InnerLayerBehaviour

@@ -10,7 +10,7 @@ namespace game {
 struct Registries {
   ClassRegistry& Classes;       // Classes.Register<UnitCard>();
   ServiceFactories& Factories;  // Factories.Add<LeagueService>([] { return MakeOwned<LeagueService>(); });
-  FlowBehaviours& Flow;         // Flow.Add<RerouteFlowBehaviour>();
+  FlowBehaviours& Flow;         // Flow.Add<SkipHistoryFlowBehaviour>();
 };
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "client/flow/flow_starter.h"
 #include "client/flow/registries.h"
 #include "client/flow/ui_screen.h"
+#include "client/flow/unused/class_list.h"
 
 namespace game {
 
@@ -20,19 +21,16 @@ void SetUpFlow(const Registries& registries) {
   classes.Register<UIScreen>();
 
   FlowBehaviours& flow = registries.Flow;
-  flow.Add<AdditionalOutputsFlowBehaviour>();
   flow.Add<AdditiveNodeBehaviour>();
-  flow.Add<AppPausedFlowBehaviour>();
   flow.Add<DeeplinkBlockFlowBehaviour>();
   flow.Add<DeeplinkFlowBehaviour>();
   flow.Add<DeeplinkRoutingFlowBehaviour>();
   flow.Add<HardwareBackButtonFlowBehaviour>();
   flow.Add<InnerLayerBehaviour>();
   flow.Add<KeepScreenAwakeFlowBehaviour>();
-  flow.Add<RerouteFlowBehaviour>();
   flow.Add<SceneObjectFlowBehaviour>();
-  flow.Add<SetDataChannelBoolBehaviour>();
   flow.Add<SkipHistoryFlowBehaviour>();
+  RegisterUnusedFlowBehaviours(registries);
 }
 
 }  // namespace game

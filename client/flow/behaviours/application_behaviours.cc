@@ -3,17 +3,11 @@
 #include <utility>
 
 #include "engine/app/app.h"
-#include "engine/app/engine_callback_service.h"
 #include "engine/app/screen_timeout_manager.h"
 #include "engine/assets/codecs.h"
 #include "engine/input/input.h"
 
 namespace game {
-
-void AppPausedFlowBehaviour::Initialize() {
-  Services::Get<EngineCallbackService>().ApplicationPauseEvent.Subscribe(
-      this, [this](bool isPaused) { SendEvent(isPaused ? PAUSED_EVENT : UNPAUSED_EVENT); });
-}
 
 void HardwareBackButtonFlowBehaviour::Initialize() { handledFrame_ = Time().FrameCount(); }
 

@@ -10,15 +10,6 @@
 
 namespace game {
 
-/// Sends an event when the application goes to the background or comes back, also under another layer.
-class AppPausedFlowBehaviour final : public FlowBehaviourOf<::AppPausedFlowBehaviour> {
- public:
-  static constexpr char PAUSED_EVENT[] = "AppPaused";
-  static constexpr char UNPAUSED_EVENT[] = "AppUnpaused";
-
-  void Initialize() override;
-};
-
 /// Sends an event when the back key goes down, unless another layer lies above.
 ///
 ///     - backKey: Close

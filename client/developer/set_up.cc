@@ -12,7 +12,7 @@
 #include "client/developer/studio/combat_stat_row.h"
 #include "client/developer/studio/model_inspector.h"
 #include "client/developer/studio/test_unit_move_speed.h"
-#include "client/developer/unused/trace_engine_events.h"
+#include "client/developer/unused/class_list.h"
 #include "client/developer/utilities/debug_audio.h"
 #include "client/developer/utilities/stats_overlay.h"
 #include "client/flow/registries.h"
@@ -38,7 +38,7 @@ void SetUpDeveloperTools(const Registries& registries) {
   classes.Register<SimulationDataDisplay>();
   classes.Register<StatsOverlay>();
   classes.Register<TestUnitMoveSpeed>();
-  classes.Register<TraceEngineEvents>();
+  RegisterUnusedDeveloperTools(classes);
   registries.Flow.Add<DebugMenuFlowBehaviour>();
 }
 

@@ -20,7 +20,7 @@
 #include "client/platform/settings/quality_settings_service.h"
 #include "client/platform/settings/settings_slider.h"
 #include "client/platform/settings/shadow_distance.h"
-#include "client/platform/unused/apply_settings_on_destroy.h"
+#include "client/platform/unused/class_list.h"
 #include "engine/app/app.h"
 #include "engine/app/engine_callback_service.h"
 
@@ -34,7 +34,6 @@ void AddServiceWithCallbacks(ServiceFactories& factories) {
 
 void RegisterPlatformClasses(ClassRegistry& classes) {
   classes.Register<AppConfig>();
-  classes.Register<ApplySettingsOnDestroy>();
   classes.Register<CommunityFunctions>();
   classes.Register<FacebookLinks>();
   classes.Register<GameSettingsInitializer>();
@@ -44,7 +43,6 @@ void RegisterPlatformClasses(ClassRegistry& classes) {
   classes.Register<PlatformNames>();
   classes.Register<QualitySettingsSlider>();
   classes.Register<ResetToDefaultQuality>();
-  classes.Register<SendAnalyticsEvent>();
   classes.Register<SendSettingsAnalytics>();
   classes.Register<SettingsSlider>();
   classes.Register<ShadowDistance>();
@@ -57,6 +55,7 @@ void RegisterPlatformClasses(ClassRegistry& classes) {
 
 void SetUpPlatform(AppOptions& options) {
   RegisterPlatformClasses(options.Classes);
+  RegisterUnusedPlatformClasses(options.Classes);
   options.Factories.Add<MusicInterruptorService>([] { return MakeOwned<MusicInterruptorService>(); });
   options.Factories.Add<AnalyticsService>([] { return MakeOwned<AnalyticsService>(); });
   AddServiceWithCallbacks<CloseEngineService>(options.Factories);

@@ -20,7 +20,7 @@
 #include "client/player/store/store_service.h"
 #include "client/player/support/class_list.h"
 #include "client/player/tutorial/tutorial_service.h"
-#include "client/player/unused/tag_reroute_flow_behaviour.h"
+#include "client/player/unused/class_list.h"
 #include "client/toolkit/buttons/limited_input_fields.h"
 #include "engine/app/engine_callback_service.h"
 
@@ -85,8 +85,7 @@ void SetUpPlayer(const Registries& registries) {
   registries.Flow.Add<AllianceRoutingFlowBehaviour>();
   registries.Flow.Add<AllowAllianceNotificationsFlowBehavior>();
   registries.Flow.Add<ReportMemoryFlowBehaviour>();
-  registries.Flow.Add<TagRerouteFlowBehaviour>();
-  registries.Flow.Add<UnloadUnusedAssetsFlowBehaviour>();
+  RegisterUnusedPlayerClasses(registries);
 }
 
 }  // namespace game

@@ -14,7 +14,7 @@
 #include "client/units/unit_progression_display.h"
 #include "client/units/unit_states.h"
 #include "client/units/unit_text_displays.h"
-#include "client/units/unused/unit_unlock_reward_collection_display.h"
+#include "client/units/unused/class_list.h"
 #include "engine/assets/class_registry.h"
 
 namespace game {
@@ -23,7 +23,6 @@ void RegisterUnitDisplays(ClassRegistry& classes) {
   classes.Register<AlreadyEquipedState>();
   classes.Register<ApplyHouseColorToGradient>();
   classes.Register<ApplyHouseColorToGraphic>();
-  classes.Register<ApplyHouseColorToText>();
   classes.Register<ArmyNameDisplay>();
   classes.Register<ArmySelector>();
   classes.Register<AvailableState>();
@@ -66,7 +65,7 @@ void RegisterUnitDisplays(ClassRegistry& classes) {
   classes.Register<UnitRarityIconDisplay>();
   classes.Register<UnitSubtitleDisplay>();
   classes.Register<UnitTitleDisplay>();
-  classes.Register<UnitUnlockRewardCollectionDisplay>();
+  RegisterUnusedUnitDisplays(classes);
 }
 
 }  // namespace game

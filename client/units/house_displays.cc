@@ -5,7 +5,6 @@
 #include "client/toolkit/enum_codec.h"
 #include "engine/assets/codecs.h"
 #include "engine/canvas/image.h"
-#include "engine/text/label.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/units/houses.h"
 
@@ -71,23 +70,6 @@ void ApplyHouseColorToGraphic::ApplyStyle(const HouseStyle& style) {
   const Ref<Graphic> graphic = GetComponent<Graphic>();
   if (!initialColor_) initialColor_ = graphic->GetColor();
   graphic->SetColor(*initialColor_ * style.GetGradient(gradientType_).PrimaryColor);
-}
-
-void ApplyHouseColorToText::Describe(Fields& fields) {
-  EntityHouseStyleDisplay::Describe(fields);
-  fields.Add("gradientType", gradientType_);
-  fields.Add("mode", mode_);
-}
-
-void ApplyHouseColorToText::ApplyStyle(const HouseStyle& style) {
-  const HouseStyle::Gradient& colors = style.GetGradient(gradientType_);
-  const Color top = mode_ == Mode::SecondaryColor ? colors.SecondaryColor : colors.PrimaryColor;
-  const Color bottom = mode_ == Mode::PrimaryColor ? colors.PrimaryColor : colors.SecondaryColor;
-  const Ref<Label> label = GetComponent<Label>();
-  label->SetColor(WHITE);
-  label->SetGradientEnabled(true);
-  label->SetGradient(CornerColors{top, top, bottom, bottom});
-  label->SetOutlineColor(top);
 }
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include "client/platform/analytics_service.h"
 #include "client/platform/current_device.h"
 #include "client/platform/settings/game_settings.h"
-#include "engine/assets/codecs.h"
 
 namespace game {
 
@@ -18,15 +17,6 @@ void SendSettingsAnalytics::OnDestroyed() {
   if (auto* analytics = GetServiceUnlessClosing<AnalyticsService>()) {
     analytics->SendEvent(AnalyticsEvents::SETTINGS_CHANGED, properties);
   }
-}
-
-void SendAnalyticsEvent::Describe(Fields& fields) {
-  fields.Add("eventName", eventName_);
-  fields.Add("Execute", &SendAnalyticsEvent::Execute);
-}
-
-void SendAnalyticsEvent::Execute() {
-  if (auto* analytics = GetServiceUnlessClosing<AnalyticsService>()) analytics->SendEvent(eventName_);
 }
 
 }  // namespace game

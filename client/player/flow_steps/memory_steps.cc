@@ -3,7 +3,6 @@
 #include <limits>
 #include <string>
 
-#include "base/log.h"
 #include "client/content/documents.h"
 #include "client/platform/analytics_service.h"
 #include "client/player/campaigns/zoziz_data_key.h"
@@ -51,16 +50,6 @@ void ReportMemoryFlowBehaviour::Report() {
   if (!analytics) return;
   analytics->SendMemoryReport(settings_.context(),
                               settings_.includelevel() ? DescribeLevel(*dataChannel_) : ReportProperties());
-}
-
-void UnloadUnusedAssetsFlowBehaviour::Initialize() {
-  Log::Info("[UnloadUnusedAssetsFlowBehaviour] Unloading unused assets.");
-  unloadOperation_ = App::Current().GetAssets().UnloadUnused();
-  Log::Info("[UnloadUnusedAssetsFlowBehaviour] Unused assets unloaded.");
-}
-
-void UnloadUnusedAssetsFlowBehaviour::Update(bool) {
-  if (!unloadOperation_ || unloadOperation_->IsDone) SendEvent(DONE_EVENT, forwardEventData_);
 }
 
 }  // namespace game

@@ -11,7 +11,6 @@ namespace game {
 void RegisterSupport(const Registries& registries) {
   registries.Classes.Register<PlayerIDText>();
   registries.Classes.Register<SupportEnableOnNotifications>();
-  registries.Classes.Register<SupportInitializer>();
   registries.Classes.Register<SupportOpenConversation>();
   registries.Classes.Register<SupportOpenFAQ>();
   registries.Classes.Register<SupportOpenInbox>();

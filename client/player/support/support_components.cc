@@ -73,6 +73,4 @@ void SupportEnableOnNotifications::SetVisibility() {
   }
 }
 
-void SupportInitializer::OnCreated() { Services::Get<SupportService>(); }
-
 }  // namespace game

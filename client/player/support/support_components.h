@@ -2,7 +2,6 @@
 //     SupportOpenInbox: {}            # ShowInbox
 //     SupportOpenFAQ: {showFAQSection: true, showFAQChapter: 12, tags: [payments]}     # ShowFAQ
 //     SupportEnableOnNotifications: {showOnCustomerSupportTicket: true, showOnUnreadInboxMessage: true}
-//     SupportInitializer: {}
 //
 // Each button also has `unavailable`, a wired event for when support's screen doesn't open, as on a desktop.
 #pragma once
@@ -75,12 +74,6 @@ class SupportEnableOnNotifications final : public SceneComponent {
   bool showOnCustomerSupportTicket_ = true;
   bool showOnUnreadInboxMessage_ = true;
   RoutineHandle refresh_;
-};
-
-/// Makes sure that the `SupportService` exists.
-class SupportInitializer final : public SceneComponent {
- private:
-  void OnCreated() override;
 };
 
 }  // namespace game

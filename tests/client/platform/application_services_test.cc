@@ -5,6 +5,7 @@
 #include "client/platform/links/link_opener.h"
 #include "client/platform/reports/crash_log_reporting_service.h"
 #include "client/platform/reports/memory_manager_service.h"
+#include "client/platform/unused/send_analytics_event.h"
 #include "tests/client/platform/platform_app.h"
 
 namespace game {
@@ -62,6 +63,12 @@ TEST(AnalyticsService, AddsTheMemoryToAReport) {
   EXPECT_THAT(app.Sent[0].Properties,
               ElementsAre(testing::Pair("context", "menu"), testing::Key("own"),
                           testing::Pair("used_memory", testing::MatchesRegex("[1-9][0-9]{0,4}"))));
+}
+
+TEST(AnalyticsService, SendsTheEventOfAComponent) {
+  PlatformApp app({{"lesson.yaml", "SendAnalyticsEvent: {eventName: lesson_read}"}});
+  app.Spawn("lesson")->GetComponent<SendAnalyticsEvent>()->Execute();
+  EXPECT_THAT(app.Sent, ElementsAre(PlatformApp::SentEvent{"lesson_read", {}}));
 }
 
 TEST(LinkOpener, StopsAtTheLinkThatLeavesTheGame) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/developer/unused/trace_engine_events.h"
 #include "engine/animation/clip_player.h"
 #include "engine/autoplay/scripted_player.h"
 #include "engine/scene/transform.h"
@@ -58,6 +59,17 @@ TEST_F(StudioTest, TheTunerSetsTheSpeedOfTheWalkingUnit) {
   player_.Wait(10 / 3.0);  // once along the track
   EXPECT_NEAR(walk->GetTransform().Position().z, start, 0.2);
   app_.TakePicture("studio_move_speed");
+}
+
+TEST_F(StudioTest, ATraceShowsTheOrderOfTheEnginesCalls) {
+  std::vector<std::string> calls;
+  app_->LogReceived.Subscribe(
+      &app_, [&](LogType, const std::string& line) { calls.push_back(line.substr(0, line.find(' '))); });
+  SceneObject::Create("Trace")->AddComponent<TraceEngineEvents>();
+  app_.Frames(1);
+  app_->LogReceived.UnsubscribeAll(&app_);
+  EXPECT_THAT(calls,
+              testing::ElementsAre("created", "enabled", "started", "frame", "routine", "late_frame", "end_of_frame"));
 }
 
 }  // namespace

@@ -152,6 +152,13 @@ TEST_F(OutsideServicesTest, SupportLearnsAboutThePlayer) {
   EXPECT_THAT(support.Calls().back(), HasSubstr("[language_en, payments, vip]"));
 }
 
+TEST(SupportInitializerTest, MakesTheService) {
+  ClientApp app({{"support.yaml", "SupportInitializer: {}"}}, {.Drawing = Draws::Never});
+  EXPECT_FALSE(Services::Find<SupportService>());
+  app.Spawn("support");
+  EXPECT_TRUE(Services::Find<SupportService>());
+}
+
 TEST_F(OutsideServicesTest, UnreadRepliesShowABadgeAndOpenTheConversation) {
   SupportStandIn& support = StandIns().Support;
   const Ref<SceneObject> dot = client_.Use().Spawn("badge.yaml")->FindChild("Dot");

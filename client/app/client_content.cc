@@ -53,15 +53,6 @@ std::string JoinTranslations(const std::filesystem::path& folder, std::vector<st
   return table;
 }
 
-/// Also those that an animator's state names.
-void RemoveUsedClasses(const YamlNode& node, std::set<std::string>* classes) {
-  classes->erase(node.Key.substr(0, node.Key.find('#')));  // "Label#2"
-  for (const YamlNode& child : node.Children) {
-    if (node.Key == "behaviours") classes->erase(child.Scalar);
-    RemoveUsedClasses(child, classes);
-  }
-}
-
 }  // namespace
 
 std::string MakeCatalogue(Assets& assets) {
@@ -78,13 +69,6 @@ std::vector<YamlNode> LoadFlowSources(const std::filesystem::path& folder) {
   std::vector<YamlNode> sources;
   for (const std::filesystem::path& file : ListFilesOfType(folder, ".yaml")) sources.push_back(LoadYaml(file));
   return sources;
-}
-
-std::set<std::string> FindUnusedClasses(const std::filesystem::path& folder, const ClassRegistry& classes) {
-  std::set<std::string> unused;
-  for (const auto& [name, entry] : classes.All()) unused.insert(name);
-  for (const std::filesystem::path& file : ListFilesOfType(folder, ".yaml")) RemoveUsedClasses(LoadYaml(file), &unused);
-  return unused;
 }
 
 bool BuildClientContent(const std::filesystem::path& sources, const std::filesystem::path& output,
@@ -114,8 +98,6 @@ bool BuildClientContent(const std::filesystem::path& sources, const std::filesys
   WriteFile(output / "flow.config", ProtoUtils::ToBytes(flow.Definition));
   WriteFile(output / "resources.config", MakeCatalogue(assets));
   WriteFile(output / "localization.csv", table);
-  WriteFile(output / "unused_classes.txt",
-            fmt::format("{}\n", fmt::join(FindUnusedClasses(sources / "assets", options.Classes), "\n")));
   return true;
 }
 

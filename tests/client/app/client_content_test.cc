@@ -25,17 +25,6 @@ TEST(ClientContentTest, RefusesTranslationsThatClash) {
   }
 }
 
-TEST(ClientContentTest, FindsTheClassesThatNoTemplateUses) {
-  const TemporaryFolder folder;
-  folder.Write("a.yaml", "{Label#2: {}, /Toggle: {/Deep: {Button: {}}}}");
-  folder.Write("b/c.yaml", "AnimatorController: {states: {Shut: {behaviours: [ButtonLockedState]}}}");
-  AppOptions options;
-  SetUpClient(options);
-  const std::set<std::string> unused = FindUnusedClasses(folder.Path(), options.Classes);
-  EXPECT_THAT(unused, testing::IsSupersetOf({"Toggle", "ButtonUnlockState"}));
-  EXPECT_EQ(unused.size(), options.Classes.All().size() - 4);
-}
-
 TEST(ClientContentTest, EveryAnimationOfTheKitAndTheMenusFindsItsTargets) {
   ClientApp app({}, {.Drawing = Draws::Never, .LoadsContent = false});
   int count = 0;

@@ -81,12 +81,12 @@ using TileList = BaseObjectCollectionDisplay<Tile>;
 using ForgeList = BaseObjectCollectionDisplay<UtcTime>;
 
 void RegisterClasses(const Registries& registries) {
-  registries.Classes.Register<TileDisplay>();
+  registries.Classes.Register<TileDisplay>("TileDisplay");
   registries.Classes.Register<TileList>("TileList");
-  registries.Classes.Register<HouseDisplay>();
+  registries.Classes.Register<HouseDisplay>("HouseDisplay");
   registries.Classes.Register<CompoundObjectDisplay<core::House>>("HouseCompound");
   registries.Classes.Register<ObjectSelector<core::House>>("HouseSelector");
-  registries.Classes.Register<ForgeState>();
+  registries.Classes.Register<ForgeState>("ForgeState");
   registries.Classes.Register<MultiStateObjectDisplay<UtcTime>>("ForgeSlot");
   registries.Classes.Register<ForgeList>("ForgeList");
 }

@@ -39,6 +39,17 @@ TEST(ClientContentTest, EveryAnimationOfTheKitAndTheMenusFindsItsTargets) {
   EXPECT_GT(count, 0);
 }
 
+// The build doesn't read their scenes.
+TEST(ClientContentTest, EveryPhotoCanBeTakenAgain) {
+  const std::filesystem::path scenes = SourceFolder() / "tools/photos";
+  ClientApp app({}, {.Drawing = Draws::Never,
+                     .Setup = [&](AppOptions& options) { options.MoreAssets.push_back(scenes); },
+                     .LoadsContent = false});
+  for (const std::filesystem::path& scene : ListFiles(scenes)) {
+    EXPECT_TRUE(app->GetAssets().Load<SceneObject>(scene.lexically_relative(scenes).string())) << scene;
+  }
+}
+
 /// The results of a match can't be shown without one, so only the pictures of their own tests check them.
 bool IsScreen(Assets& assets, const std::string& name) {
   if (!(name.starts_with("menus/") || name.starts_with("battle/hud/")) || name.starts_with("menus/results/")) {

@@ -10,7 +10,12 @@ namespace game {
 Quaternion FromEulerAngles(Vector3 degrees) {
   // The product of the three turns, written out, because clips do this for each joint in each frame.
   const Vector3 half = glm::radians(degrees) * 0.5f;
-  const Vector3 c = glm::cos(half), s = glm::sin(half);
+  Vector3 c(1), s(0);
+  for (int axis = 0; axis < 3; ++axis) {
+    if (half[axis] == 0) continue;  // as for most joints, about one axis or two
+    c[axis] = std::cos(half[axis]);
+    s[axis] = std::sin(half[axis]);
+  }
   return {c.y * c.x * c.z + s.y * s.x * s.z, c.y * s.x * c.z + s.y * c.x * s.z, s.y * c.x * c.z - c.y * s.x * s.z,
           c.y * c.x * s.z - s.y * s.x * c.z};
 }

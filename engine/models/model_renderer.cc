@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <span>
 #include <string>
 #include <utility>
@@ -181,7 +182,8 @@ const ModelRenderer::Pose& ModelRenderer::GetPose() const {
   }
   if (std::exchange(pose_.MoveCount, moveCount) == moveCount) return pose_;
 
-  std::optional<Bounds> box;
+  constexpr float INFINITE = std::numeric_limits<float>::infinity();
+  Lanes least = {INFINITE, INFINITE, INFINITE, INFINITE}, most = -least;  // the corners of the box around all bones
   std::array<Matrix4, MAX_BONES> toWorld;
   pose_.BoneRows.resize(3 * boneCount);
   for (size_t i = 0; i < boneCount; ++i) {
@@ -195,14 +197,17 @@ const ModelRenderer::Pose& ModelRenderer::GetPose() const {
       toWorld[i] = CombineAffine(parent, bone.Local.ToMatrix());
     }
     Matrix4 fromRest = toWorld[i];
-    fromRest[3] = fromRest * Vector4(-rest.Position, 1);
+    fromRest[3] = ToVector4(TakePoint(fromRest, -rest.Position));
     const Matrix4 rows = glm::transpose(fromRest);
     std::copy_n(&rows[0], 3, &pose_.BoneRows[3 * i]);
-    if (toWorld[i] == Matrix4(0)) continue;
-    const Bounds boneBox = TransformBounds(toWorld[i], model_->BoneBounds()[i]);
-    box = Encapsulate(box.value_or(boneBox), boneBox);
+    if (fromRest[3].w == 0) continue;  // it has vanished
+    const Bounds& box = model_->BoneBounds()[i];
+    const Lanes center = TakePoint(toWorld[i], box.Center()), reach = TakeReach(toWorld[i], box.Size() * 0.5f);
+    least = center - reach < least ? center - reach : least;
+    most = center + reach > most ? center + reach : most;
   }
-  pose_.Box = box ? *box : TransformBounds(GetTransform().LocalToWorld(), model_->RestBounds());
+  pose_.Box = least[0] <= most[0] ? Bounds{ToVector4(least), ToVector4(most)}
+                                  : TransformBounds(GetTransform().LocalToWorld(), model_->RestBounds());
   return pose_;
 }
 

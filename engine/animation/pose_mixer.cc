@@ -12,9 +12,6 @@ namespace {
 /// Weights that should add up to 1 may leave this much for the rest value.
 constexpr float NEGLIGIBLE_SHARE = 1e-4f;
 
-/// 1 for each coordinate of the mask, and 0 for the others.
-Vector4 ExpandMask(uint8_t mask) { return Vector4(mask & 1, mask >> 1 & 1, mask >> 2 & 1, mask >> 3 & 1); }
-
 Vector4 SelectCoordinates(uint8_t mask, Vector4 chosen, Vector4 others) {
   return {mask & 1 ? chosen.x : others.x, mask & 2 ? chosen.y : others.y, mask & 4 ? chosen.z : others.z,
           mask & 8 ? chosen.w : others.w};
@@ -47,7 +44,7 @@ class PoseMixer::Blend {
   uint8_t driven_ = 0;   // with a weight above 0
   Vector4 value_;        // of the finished layers
   Vector4 sum_{0};       // of the current layer
-  Vector4 weight_{0};
+  float weight_ = 0;
   const void* step_;                    // of the finished layers
   const void* heaviestStep_ = nullptr;  // of the current layer
   float heaviestWeight_ = 0;
@@ -197,31 +194,31 @@ void PoseMixer::Blend::Add(const AnimationTrack& track, float time, float weight
   if (channel_.Jumps) {
     if (weight >= heaviestWeight_) heaviestStep_ = track.EvaluateStep(time);
     heaviestWeight_ = std::max(heaviestWeight_, weight);
-    weight_.x += weight;
+    weight_ += weight;
     return;
   }
   const Vector4 value = track.Evaluate(time, channel_.Rest);
-  const Vector4 weights = ExpandMask(coordinates) * weight;
-  sum_ += (isRotation ? NearerSign(value, sum_) : value) * weights;
-  weight_ += weights;
+  sum_ += (isRotation ? NearerSign(value, sum_) : SelectCoordinates(coordinates, value, value_)) * weight;
+  weight_ += weight;
 }
 
 void PoseMixer::Blend::FinishLayer() {
-  if (weight_ == Vector4(0)) return;
+  if (weight_ == 0) return;
   if (channel_.Jumps) {
-    if (weight_.x >= 0.5f) step_ = heaviestStep_;
-    heaviestWeight_ = weight_.x = 0;
+    if (weight_ >= 0.5f) step_ = heaviestStep_;
+    heaviestWeight_ = weight_ = 0;
     return;
   }
   const bool isRotation = channel_.Kind == TrackKind::Rotation;
-  if (weight_ == Vector4(1)) {
-    value_ = sum_;  // as nearly always, and it saves a third of the work
+  if (weight_ == 1) {
+    value_ = sum_;  // as nearly always
   } else {
     const Vector4 below = isRotation ? NearerSign(value_, sum_) : value_;
-    value_ = sum_ / glm::max(weight_, 1.0f) + below * glm::max(1.0f - weight_, 0.0f);
+    value_ = sum_ / std::max(weight_, 1.0f) + below * std::max(1 - weight_, 0.0f);
   }
   if (isRotation) value_ = glm::normalize(value_);
-  sum_ = weight_ = Vector4(0);
+  sum_ = Vector4(0);
+  weight_ = 0;
 }
 
 void PoseMixer::Blend::Capture(uint8_t coordinates) {
@@ -232,6 +229,7 @@ void PoseMixer::Blend::Capture(uint8_t coordinates) {
   }
   channel_.Rest = SelectCoordinates(coordinates, ReadField(), channel_.Rest);
   value_ = SelectCoordinates(coordinates, channel_.Rest, value_);
+  sum_ = SelectCoordinates(coordinates, channel_.Rest * weight_, sum_);  // of clips that leave them as they are
 }
 
 Vector4 PoseMixer::Blend::ReadField() const {
@@ -261,10 +259,13 @@ bool PoseMixer::Blend::WriteField(uint8_t coordinates) {
     if (channel_.Kind == TrackKind::Flag) flag = !flag;
     return true;
   }
+  auto* numbers = static_cast<float*>(channel_.Address);
+  const int present = coordinates & ((1 << channel_.FloatCount) - 1);
   bool isChanged = false;
-  for (int i = 0; i < channel_.FloatCount; ++i) {
-    float& number = static_cast<float*>(channel_.Address)[i];
-    if (coordinates >> i & 1) isChanged |= std::exchange(number, value_[i]) != value_[i];
+  for (int i = 0; i < 4; ++i) {
+    if (!(present >> i & 1) || numbers[i] == value_[i]) continue;
+    numbers[i] = value_[i];
+    isChanged = true;
   }
   return isChanged;
 }

@@ -97,6 +97,17 @@ TEST(ClipPlayerTest, CrossFadesAndBringsWhatTheNewClipLacksToRest) {
   EXPECT_FALSE(stage.Player->IsPlaying("walk"));
 }
 
+TEST(ClipPlayerTest, BlendsClipsThatMoveAnObjectAlongDifferentAxes) {
+  Stage stage({{"actor.yaml", "{ClipPlayer: {clip: rise.yaml, clips: [step.yaml]}, /leg: ~}"},
+               {"rise.yaml", "AnimationClip: {length: 1, loop: true, tracks: {leg: {position.y: 2}}}"},
+               {"step.yaml", "AnimationClip: {length: 1, loop: true, tracks: {leg: {position.x: 10}}}"}});
+  stage.Pass(0.5);
+  stage.Bone("leg").SetLocalPosition({4, 2, 0});
+  stage.Player->CrossFade("step", 1);
+  stage.Pass(0.5);
+  EXPECT_THAT(stage.Bone("leg").LocalPosition(), IsNear(Vector3(7, 1, 0)));
+}
+
 TEST(ClipPlayerTest, StoppingLeavesThePoseUntilTheNextFade) {
   PlayerStage stage;
   stage.Player->Play("walk");

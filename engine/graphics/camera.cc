@@ -172,6 +172,7 @@ void Camera::DrawScene(Graphics& graphics, RenderTarget& target) {
     Drawable* drawable = drawables[i];
     if (layers.Contains(drawable->Owner().Layer())) Guard(drawable, "drawing", [&] { drawable->AddDrawCalls(list_); });
   }
+  Rendering::Current().AddingBatches.RaiseGuarded("AddingBatches", list_);
   graphics.SetView(ViewMatrix(), ProjectionMatrix());
   list_.Draw(graphics);
   CallHooks(&ICameraHooks::OnAfterRender, "OnAfterRender");

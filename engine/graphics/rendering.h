@@ -9,6 +9,7 @@ namespace game {
 
 class Camera;
 class Drawable;
+class DrawList;
 
 /// Draws the frames of one `App`: its cameras from the lowest depth to the highest, and then what lies over them.
 class Rendering final : public Object {
@@ -25,8 +26,13 @@ class Rendering final : public Object {
   /// The enabled ones, in the order of enabling.
   const std::vector<Camera*>& Cameras() const { return cameras_; }
   const std::vector<Drawable*>& Drawables() const { return drawables_; }
+  /// Takes one off that list until it is enabled again, because something else draws it.
+  void Remove(Drawable* drawable);
   /// The one that is rendering, or null.
   Camera* CurrentCamera() const { return currentCamera_; }
+
+  /// For each camera, after its drawables, for what draws many objects together.
+  Signal<DrawList&> AddingBatches;
 
   // These three are raised with the screen as the target, and a view in its pixels.
 
@@ -42,7 +48,6 @@ class Rendering final : public Object {
   friend class Drawable;
 
   void Add(Drawable* drawable) { drawables_.push_back(drawable); }
-  void Remove(Drawable* drawable);
   void OnDrawing() { DrawFrame(skipsFrames_); }
   void DrawFrame(bool isSkipped);
 

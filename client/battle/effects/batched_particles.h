@@ -12,19 +12,18 @@
 // distance.
 #pragma once
 
-#include "engine/graphics/draw_list.h"
+#include "engine/scene/scene_component.h"
 
 namespace game {
 
+class DrawList;
+class Material;
 class ParticleSystem;
 class Sprite;
 
-class BatchedParticles final : public Drawable {
+class BatchedParticles final : public SceneComponent {
  public:
   void Describe(Fields& fields) override;
-
-  /// The first one on each layer draws for all on that layer.
-  void AddDrawCalls(DrawList& list) override;
 
  private:
   struct Batches;

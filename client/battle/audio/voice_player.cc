@@ -37,7 +37,7 @@ void VoicePlayer::OnStart() {
 }
 
 void VoicePlayer::OnFrame() {
-  if (!playDeployOnAggro_ || aggroed_ || !ViewItem()) return;
+  if (!playDeployOnAggro_ || aggroed_ || !ViewItem()) return SetEnabled(false);  // it waits for nothing
   const BaseTargetFinder* finder = ViewItem()->GetComponent<MeleeUnitTargetFinderComponent>();
   if (!finder) finder = ViewItem()->GetComponent<RangedUnitTargetFinderComponent>();
   aggroed_ = finder && !finder->CurrentTargetID().empty();

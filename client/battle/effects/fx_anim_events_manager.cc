@@ -21,7 +21,8 @@ void BoneSocket::Describe(Fields& fields) {
 
 // Late, because the clips have moved the bones by then.
 void BoneSocket::OnLateFrame() {
-  if (bone1_ && bone2_) GetTransform().SetPosition(glm::mix(bone1_->Position(), bone2_->Position(), blendFactor_));
+  if (!bone1_ || !bone2_) return SetEnabled(false);  // its place is fixed
+  GetTransform().SetPosition(glm::mix(bone1_->Position(), bone2_->Position(), blendFactor_));
 }
 
 void UnitColor::Describe(Fields& fields) {

@@ -1,6 +1,7 @@
 #include "client/battle/graphics/flinch.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "engine/app/app.h"
@@ -34,15 +35,18 @@ void Flinch::SetHealth(Fixed health, bool hide) {
   nextTime_ = now + RECOIL_SECONDS + RECOVERY_SECONDS + REST_SECONDS;
   strength_ = std::clamp(loss / HEAVY_LOSS, LEAST_STRENGTH, 1.0f);
   age_ = 0;
+  SetEnabled(true);
+  OnFrame();  // the engine calls it only from the next frame on
 }
 
 void Flinch::DestroyStarted() {
   Pose(0);
-  SetEnabled(false);  // its last loss of health is still to come
+  SetEnabled(false);
+  nextTime_ = std::numeric_limits<double>::infinity();  // its last loss of health is still to come
 }
 
 void Flinch::OnFrame() {
-  if (strength_ <= 0 || !model_) return;
+  if (strength_ <= 0 || !model_) return SetEnabled(false);  // until it is hit
   age_ += Time().DeltaTime();
   const float recovery = std::clamp((age_ - RECOIL_SECONDS) / RECOVERY_SECONDS, 0.0f, 1.0f);
   const float amount = std::min(age_ / RECOIL_SECONDS, 1.0f) * (1 - recovery * recovery * (3 - 2 * recovery));

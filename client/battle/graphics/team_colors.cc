@@ -23,8 +23,8 @@ struct RingBearers {
 };
 
 void AddRing(const TeamColors& unit, MeshData* mesh) {
-  Color color = unit.IsOwn() ? TeamColors::OWN : TeamColors::ENEMY;
-  color.a = unit.RingOpacity();
+  const Color team = unit.IsOwn() ? TeamColors::OWN : TeamColors::ENEMY;
+  const Color32 color = ToColor32({team.r, team.g, team.b, unit.RingOpacity()});
   const Vector3 middle = unit.GetTransform().Position();
   const float radius = unit.RingRadius() * unit.GetTransform().WorldScale().x;
 
@@ -33,7 +33,7 @@ void AddRing(const TeamColors& unit, MeshData* mesh) {
     const Vector2 offset = corner * RING_EXTENT;
     mesh->Positions.emplace_back(middle.x + offset.x * radius, 0, middle.z + offset.y * radius);
     mesh->Uv0.emplace_back(offset, unit.IsOwn() ? 0 : 1, 0);
-    mesh->Colors.push_back(ToColor32(color));
+    mesh->Colors.push_back(color);
   }
   for (const uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) mesh->Indices.push_back(first + corner);
 }

@@ -10,9 +10,9 @@
 #include "client/battle/scene/game_camera.h"
 #include "client/battle/view/game_view.h"
 #include "client/battle/view/game_view_extensions.h"
-#include "engine/animation/unscaled_animation_player.h"
 #include "engine/assets/codecs.h"
 #include "engine/math/scalars.h"
+#include "engine/unused/unscaled_animation_player.h"
 #include "simulation/entities/blueprint_components.h"
 #include "simulation/entities/type_cache.h"
 

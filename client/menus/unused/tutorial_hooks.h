@@ -11,8 +11,8 @@
 #include "client/menus/tutorial/tutorial_hook_base.h"
 #include "client/menus/tutorial/tutorial_progress.h"
 #include "client/player/data/player_data_service.h"
-#include "client/toolkit/displays/animate_image_fill.h"
 #include "client/toolkit/lists/drag_handler.h"
+#include "client/toolkit/unused/animate_image_fill.h"
 
 namespace game {
 

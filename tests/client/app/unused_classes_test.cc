@@ -84,8 +84,6 @@ TEST(UnusedClassesTest, StandInFoldersOfTheirOwn) {
   const std::map<std::string, std::string> registrations = FindRegistrations();
   const std::set<std::string> uses = FindUses();
   for (const auto& [name, file] : registrations) {
-    // TO DELETE when the unused classes of these two libraries have moved as well.
-    if (file.starts_with("client/menus/") || file.starts_with("client/battle/")) continue;
     const bool isInUse = uses.contains(name);
     const bool isNeeded = NEEDED.contains(name);
     const bool isApart = file.find("/unused/") != file.npos;

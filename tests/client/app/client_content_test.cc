@@ -3,9 +3,9 @@
 #include <sstream>
 
 #include "client/flow/ui_screen.h"
-#include "engine/animation/missing_targets.h"
 #include "engine/widgets/toggle.h"
 #include "tests/client/client_app.h"
+#include "tests/engine/animation/missing_targets.h"
 
 namespace game {
 namespace {

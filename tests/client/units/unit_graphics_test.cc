@@ -14,7 +14,6 @@
 #include "client/toolkit/fixed_conversions.h"
 #include "client/units/components_display.h"
 #include "engine/animation/clip_player.h"
-#include "engine/animation/missing_targets.h"
 #include "engine/models/model_renderer.h"
 #include "engine/scene/instantiate.h"
 #include "schemas/abilities.pb.h"
@@ -32,6 +31,7 @@
 #include "simulation/units/deployment_components.h"
 #include "simulation/units/name_components.h"
 #include "tests/client/client_app.h"
+#include "tests/engine/animation/missing_targets.h"
 #include "tests/project_folders.h"
 
 namespace game {

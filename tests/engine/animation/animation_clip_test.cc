@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/animation/missing_targets.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/math/rotations.h"
+#include "tests/engine/animation/missing_targets.h"
 #include "tests/engine/animation/stage.h"
 #include "tests/engine/math/matchers.h"
 

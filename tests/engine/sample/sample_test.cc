@@ -1,12 +1,12 @@
 #include <fmt/format.h>
 
-#include "engine/animation/missing_targets.h"
 #include "engine/autoplay/scripted_player.h"
 #include "engine/canvas/canvas_system.h"
 #include "engine/canvas/layout.h"
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/slider.h"
 #include "engine/widgets/toggle.h"
+#include "tests/engine/animation/missing_targets.h"
 #include "tests/engine/math/matchers.h"
 #include "tests/engine/sample/sample_components.h"
 #include "tests/engine/screen_app.h"

@@ -13,7 +13,6 @@
 #include "client/platform/settings/game_settings.h"
 #include "client/platform/settings/quality_settings.h"
 #include "engine/animation/clip_player.h"
-#include "engine/animation/missing_targets.h"
 #include "engine/audio/audio_source.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/graphics.h"
@@ -23,6 +22,7 @@
 #include "simulation/combat/zoziz_engine_component.h"
 #include "tests/client/battle/test_match.h"
 #include "tests/client/client_app.h"
+#include "tests/engine/animation/missing_targets.h"
 
 namespace game {
 

@@ -53,7 +53,7 @@ ListStroke PlanListStroke(App& app, const SceneObject& object) {
     const Vector2 way = GetWayIntoView(*list, *std::exchange(wanted, &viewport));
     if (way == Vector2(0)) continue;
     const Vector2 reach = GetScreenBox(viewport).Size() * 0.8f;
-    const Vector2 threshold = glm::normalize(way) * EventSystem::Current().DragThresholdOnScreen();
+    const Vector2 threshold = glm::normalize(way) * EventSystem::Current().DragThreshold();
     stroke = {&viewport, glm::clamp(way, -reach, reach) + threshold};
   }
   return stroke;

@@ -25,7 +25,6 @@ struct CanvasMesh {
     Vertices.clear();
     Indices.clear();
   }
-  void AddTriangle(uint32_t a, uint32_t b, uint32_t c) { Indices.insert(Indices.end(), {a, b, c}); }
   /// Takes the corners in their order around it.
   void AddQuad(const CanvasVertex& a, const CanvasVertex& b, const CanvasVertex& c, const CanvasVertex& d) {
     const auto first = static_cast<uint32_t>(Vertices.size());

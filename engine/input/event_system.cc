@@ -1,6 +1,7 @@
 #include "engine/input/event_system.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "engine/app/app.h"
@@ -19,13 +20,10 @@ constexpr int MIN_DRAG_THRESHOLD = 10;
 
 EventSystem& EventSystem::Current() { return App::Current().Global<EventSystem>(); }
 
-int EventSystem::DragThreshold() const {
-  return dragThreshold_.value_or(std::max(MIN_DRAG_THRESHOLD, RoundToInt(CurrentScreen().NativeDpi() / 10)));
-}
-
-float EventSystem::DragThresholdOnScreen() const {
+float EventSystem::DragThreshold() const {
   const Screen& screen = CurrentScreen();
-  return static_cast<float>(DragThreshold() * screen.Size().x) / static_cast<float>(screen.NativeSize().x);
+  const int nativePixels = std::max(MIN_DRAG_THRESHOLD, RoundToInt(screen.NativeDpi() / 10));
+  return static_cast<float>(nativePixels * screen.Size().x) / static_cast<float>(screen.NativeSize().x);
 }
 
 void EventSystem::SetSelected(SceneObject* object) {
@@ -94,7 +92,7 @@ void EventSystem::Follow(const Touch& touch) {
   Pointer& pointer = GetPointer(touch.FingerId, touch.Position);
   if (touch.Phase == TouchPhase::Cancelled) return pointer.Cancel();
 
-  const float threshold = DragThresholdOnScreen();
+  const float threshold = DragThreshold();
   pointer.MoveTo(touch.Position);
   if (touch.Phase == TouchPhase::Began) {
     pointer.Press(touch.Button);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "engine/canvas/graphic.h"
@@ -17,11 +16,8 @@ class EventSystem final : public Object {
   /// The current `App`'s.
   static EventSystem& Current();
 
-  /// How far a finger moves before it drags, in the window's own pixels. Unless it is set, a tenth of an inch.
-  int DragThreshold() const;
-  void SetDragThreshold(int pixels) { dragThreshold_ = pixels; }
-  /// The same in the pixels of the `Screen`.
-  float DragThresholdOnScreen() const;
+  /// How far a finger moves before it drags, in the pixels of the `Screen`: a tenth of an inch.
+  float DragThreshold() const;
 
   /// The object that gets the keys, or null. A press anywhere else deselects it.
   SceneObject* Selected() const { return selected_.Get(); }
@@ -49,7 +45,6 @@ class EventSystem final : public Object {
   std::vector<Ref<Graphic>> hits_;  // kept for its memory
   Ref<SceneObject> selected_;
   bool isSelectionAnnounced_ = false;  // the selected object has had "select"
-  std::optional<int> dragThreshold_;
 };
 
 }  // namespace game

@@ -26,7 +26,7 @@ void Pointer::MoveTo(Vector2 position) {
   SceneObject* hit = events.FindObjectAt(position);
   // A button shrinks when it is pressed, and would slip away from a finger on its edge. Lists and panels move too. So a
   // finger that hasn't gone far enough to drag stays on what it would click, unless something else covers that.
-  const bool rests = glm::distance(position, event_.PressPosition) <= events.DragThresholdOnScreen();
+  const bool rests = glm::distance(position, event_.PressPosition) <= events.DragThreshold();
   const bool hasSlipped = clickTarget_ && rests && !(hit && hit->IsInside(*clickTarget_));
   SetHit(hasSlipped && events.IsUncovered(*clickTarget_) ? clickTarget_.Get() : hit);
 }

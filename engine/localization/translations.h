@@ -30,11 +30,10 @@ class Translations {
 
   /// In the order in which they were imported.
   const std::vector<Language>& Languages() const { return languages_; }
-  /// Without an exact match the region is ignored, so "de-AT" finds "de", and "English" finds "English (Canada)".
-  bool HasLanguage(std::string_view nameOrCode) const { return FindLanguage(nameOrCode).has_value(); }
   /// The first language until another is set. Before the first import, its names and code are empty.
   Language CurrentLanguage() const { return languages_.empty() ? Language() : languages_[current_]; }
-  /// Matches as `HasLanguage` does. Returns false, and changes nothing, if there is no such language.
+  /// Without an exact match the region is ignored, so "de-AT" finds "de", and "English" finds "English (Canada)".
+  /// Returns false, and changes nothing, if there is no such language.
   bool SetCurrentLanguage(std::string_view nameOrCode);
 
   /// Raised after an import and after a change of language: every text on screen may be out of date.

@@ -13,15 +13,15 @@ namespace game {
 ///
 /// The copy has the original's name. If it is active, `OnCreated` and `OnEnabled` run inside this call, parents first.
 /// They may even destroy it, and then the result is empty.
-Ref<SceneObject> Instantiate(const SceneObject& original, SceneObject* parent = nullptr, Keep keep = Keep::Local);
+Ref<SceneObject> Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 /// Puts the copy at a place in the world before its callbacks run.
 Ref<SceneObject> Instantiate(const SceneObject& original, Vector3 position, Quaternion rotation,
                              SceneObject* parent = nullptr);
 
 /// Copies the object of a component, and returns the copy of that component.
 template <std::derived_from<SceneComponent> T>
-Ref<T> Instantiate(const T& original, SceneObject* parent = nullptr, Keep keep = Keep::Local) {
-  TreeCopier copier(original.Owner(), parent, keep);
+Ref<T> Instantiate(const T& original, SceneObject* parent = nullptr) {
+  TreeCopier copier(original.Owner(), parent);
   const Ref<T> copy = static_cast<T*>(copier.FindCopy(&original));
   copier.Activate();
   return copy;

@@ -56,7 +56,7 @@ void SceneGraph::LoadRequestedScene() {
     clock_.BeginScene();
 
     // The scene is copied as one tree, so that its roots can refer to each other. Then that tree's own root is dropped.
-    SceneObject& holder = TreeCopier(*scene, nullptr, Keep::Local).Root();
+    SceneObject& holder = TreeCopier(*scene, nullptr).Root();
     const std::vector<SceneObject*> roots = std::exchange(holder.children_, {});
     holder.DestroyImmediate();
     std::vector<SceneComponent*> created;

@@ -8,7 +8,6 @@
 #include "base/text.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
-#include "engine/core/guard.h"
 #include "engine/scene/joints.h"
 #include "engine/scene/scene_graph.h"
 #include "engine/scene/transform.h"
@@ -219,18 +218,6 @@ void SceneObject::Remove(SceneComponent* component) {
 void SceneObject::CollectComponents(std::vector<SceneComponent*>* components) const {
   components->insert(components->end(), components_.begin(), components_.end());
   for (const SceneObject* child : children_) child->CollectComponents(components);
-}
-
-bool SceneObject::CallOperation(std::string_view name, const std::any& argument) {
-  bool isFound = false;
-  for (SceneComponent* component : std::vector(components_)) {
-    const Fields::Operation* operation = component->Class().GetFields().FindOperation(name);
-    if (!operation || !component->IsAlive()) continue;
-    if (operation->Argument && *operation->Argument->Id != argument.type()) continue;
-    isFound = true;
-    Guard(component, name, [&] { operation->Call(component, argument); });
-  }
-  return isFound;
 }
 
 // Destruction.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <any>
 #include <cstddef>
 #include <cstdint>
 #include <string>
@@ -86,9 +85,6 @@ class SceneObject final : public SceneMember {
     static_assert(std::is_base_of_v<SceneComponent, T> && !std::is_base_of_v<Transform, T>);
     return static_cast<T*>(AddComponent(ClassInfo::Of<T>()));
   }
-  /// Calls the operation on each component that describes one of that name and takes such an argument, or none.
-  /// Exceptions are logged. Returns whether there was any.
-  bool CallOperation(std::string_view name, const std::any& argument = {});
 
   /// Destroys it with all that is below it: first all get `OnDisabled`, then all get `OnDestroyed`, parents first.
   void DestroyImmediate() override;

@@ -74,7 +74,6 @@ class Transform : public SceneComponent {
  private:
   friend class RectTransform;
   friend class SceneObject;
-  friend class TreeCopier;
 
   const Transform* ParentTransform() const;
   const Placement& WorldPlacement() const;

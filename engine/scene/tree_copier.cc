@@ -7,7 +7,6 @@
 #include <stdexcept>
 
 #include "engine/scene/scene_graph.h"
-#include "engine/scene/transform.h"
 
 namespace game {
 namespace {
@@ -20,7 +19,7 @@ size_t CountMembers(const SceneObject& object) {
 
 }  // namespace
 
-TreeCopier::TreeCopier(const SceneObject& original, SceneObject* parent, Keep keep) {
+TreeCopier::TreeCopier(const SceneObject& original, SceneObject* parent) {
   SceneGraph& graph = SceneGraph::For(parent);
   if (!original.IsAlive()) {
     throw std::logic_error(fmt::format("[SceneObject] '{}' was destroyed, and can't be copied.", original.Path()));
@@ -36,7 +35,6 @@ TreeCopier::TreeCopier(const SceneObject& original, SceneObject* parent, Keep ke
   for (DescribedObject* copy : copies_) copy->VisitRefs(remap);
 
   root_->Enter(&graph, parent);
-  if (keep == Keep::World) root_->GetTransform().SetWorldPlacement(original.GetTransform().WorldPlacement());
 }
 
 DescribedObject* TreeCopier::FindCopy(const Object* original) const { return slots_[FindSlot(original)].second; }

@@ -11,7 +11,7 @@ namespace game {
 /// The two steps of `Instantiate`: making a copy in the scene, and running its first callbacks.
 class TreeCopier {
  public:
-  TreeCopier(const SceneObject& original, SceneObject* parent, Keep keep);
+  TreeCopier(const SceneObject& original, SceneObject* parent);
 
   SceneObject& Root() const { return *root_; }
   /// The copy of an object or component of the original tree. Null for anything else.

@@ -147,7 +147,6 @@ void TextLayout::Arrange(const ShapedText& text, const TextFrame& frame) {
     const Line& line = lines_.emplace_back(lines.Line());
     overflows_ |= line.InkEnd > line.First && !(FitsWidth(line.Width, frame) && FitsHeight(line, frame));
   }
-  breaksWord_ = lines.HasBrokenWord();
   if (overflows_ && frame.Overflow != TextOverflow::Overflow) CutLines(text, frame);
 
   places_.assign(text.Characters().size(), {});

@@ -83,8 +83,6 @@ class TextLayout {
   float SizeOf(const ShapedText::Character& character) const;
   /// Whether the text sticks out of the box, or was cut.
   bool Overflows() const { return overflows_; }
-  /// Whether a word is wider than the box, and was wrapped in its middle.
-  bool BreaksWord() const { return breaksWord_; }
 
   /// As wide as the character, and as high as its line. Empty if it is cut off.
   Rect GetCharacterRect(size_t character) const;
@@ -116,7 +114,6 @@ class TextLayout {
   float size_ = 0;
   float scale_ = 1;  // of the sizes in tags
   bool overflows_ = false;
-  bool breaksWord_ = false;
 };
 
 }  // namespace game

@@ -29,7 +29,7 @@ void SpawnSceneObjects::ObjectData::Spawn(Transform& root) const {
   const Ref<SceneObject> parent = FindSpawnParent(root.Owner(), RootBone);
   if (!parent) return;
   // The copy is in its place before its callbacks run.
-  TreeCopier copier(*Template, parent.Get(), Keep::Local);
+  TreeCopier copier(*Template, parent.Get());
   Transform& transform = copier.Root().GetTransform();
   transform.SetLocalPosition(PositionOffset);
   transform.SetLocalRotation(RotationOffset);

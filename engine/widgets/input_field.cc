@@ -139,7 +139,7 @@ void InputField::OnPointerDown(PointerEventData& event) {
 
   const std::optional<Press> last = std::exchange(lastPress_, Press{Time().RealTime(), event.Position});
   if (last && Time().RealTime() - last->Time < DOUBLE_TAP_TIME &&
-      glm::distance(last->Position, event.Position) < 2 * EventSystem::Current().DragThresholdOnScreen()) {
+      glm::distance(last->Position, event.Position) < 2 * EventSystem::Current().DragThreshold()) {
     editor_.SelectWordAt(character);
   } else {
     editor_.MoveTo(gap, extendsSelection);

@@ -114,12 +114,6 @@ TEST(Templates, WireEventsToOperations) {
   button.Slid.Raise(1);
   EXPECT_EQ(counter.Number, 110);
   EXPECT_EQ(button.Number, 9);
-
-  EXPECT_TRUE(button.Owner().CallOperation("Add", 1));
-  EXPECT_TRUE(button.Owner().CallOperation("Double"));
-  EXPECT_FALSE(button.Owner().CallOperation("Add", 1.5f));
-  EXPECT_FALSE(button.Owner().CallOperation("Halve"));
-  EXPECT_EQ(button.Number, 20);
 }
 
 std::vector<std::string> FindMistakes(AssetFiles files) {

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/audio/managed_audio_listener.h"
+#include "engine/audio/sound_effect.h"
 #include "engine/audio/ui_audio.h"
 #include "tests/engine/audio/audio_app.h"
 
@@ -200,7 +201,7 @@ TEST_F(AudioManagerTest, ComponentsPlayOnStartOnCallAndOnDestruction) {
   EXPECT_EQ(CountPlayers(Inactive::Skip), 0u);
   app_.Frames(1);
   EXPECT_EQ(CountPlayers(Inactive::Skip), 1u);
-  effect->CallOperation("PlaySoundEffectIndex", 0);
+  effect->GetComponent<SoundEffect>()->PlaySoundEffectIndex(0);
   effect->GetComponent<UIAudio>()->Play();
   effect->DestroyImmediate();
   app_.Frames(1);

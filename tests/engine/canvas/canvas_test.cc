@@ -353,7 +353,7 @@ TEST(CanvasTest, SurvivesWhateverHappensWhileAMeshIsMade) {
     AddModifier(app.Get("Middle"), [&](CanvasMesh& mesh) {
       app.Get("First").SetColor({1, 0, 0, 1});
       app.Get("Last").Owner().DestroyImmediate();
-      mesh.AddTriangle(0, 1, 99);
+      mesh.Indices = {0, 1, 99};
     });
     const Picture picture = app.TakePicture();
     EXPECT_THAT(picture.At(220, 180), IsColor(0xFF0000));

@@ -251,8 +251,9 @@ ParticlePlayer:
   particles: [{id: run, particleSystem: Dust}, {id: run, engineParticleSystem: Puff}, {id: jump, particleSystem: Puff}]
 /Dust: {ParticleSystem: {}}
 /Puff: {ParticleSystem: {}})");
+  const Ref<ParticlePlayer> player = scene.Root->GetComponent<ParticlePlayer>();
   for (const bool isOn : {false, true}) {
-    scene.Root->CallOperation(isOn ? "EnableParticle" : "DisableParticle", std::string("run"));
+    isOn ? player->EnableParticle("run") : player->DisableParticle("run");
     EXPECT_EQ(scene.Find("Dust")->IsEmitting(), isOn);
     EXPECT_EQ(scene.Find("Puff")->IsPlaying(), isOn);
     EXPECT_TRUE(scene.Find("Dust")->IsPlaying() && scene.Find("Puff")->IsEmitting());

@@ -126,10 +126,6 @@ TEST_F(EventSystemTest, ATapThatWobblesWithinTheThresholdClicks) {
   const PointerEventData& click = journal_.Last["Card.click"];
   EXPECT_EQ(click.Hit.Get(), &app_["Face"]);
   EXPECT_TRUE(click.IsOver(app_["Card"]));
-
-  EventSystem::Current().SetDragThreshold(8);
-  player_.Drag("Card", Vector2(106, 107));
-  EXPECT_THAT(TakeEvents(), HasSubstr("Card.begin"));
 }
 
 TEST_F(EventSystemTest, ADragStaysWithItsObjectAndEndsWithUpThenDropThenEnd) {

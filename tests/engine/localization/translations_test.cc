@@ -71,7 +71,7 @@ TEST_F(TranslationTable, PrefersTheExactLanguageAndThenIgnoresTheRegion) {
     EXPECT_EQ(translations_.CurrentLanguage().Code, code) << wanted;
   }
   EXPECT_FALSE(translations_.SetCurrentLanguage("Port"));
-  EXPECT_FALSE(translations_.HasLanguage(""));
+  EXPECT_FALSE(translations_.SetCurrentLanguage(""));
   EXPECT_EQ(changes_, 4);
 }
 

@@ -132,7 +132,6 @@ Transform: {position: [10, 0, 0], rotation: [0, 90, 0], scale: 2}
     EXPECT_EQ(hand.MoveCount(), hand.MoveCount());
   }
   EXPECT_THAT(hand.Position(), IsAt(2, 5, 0));
-  EXPECT_THAT(Instantiate(hand, nullptr, Keep::World)->LocalPosition(), IsAt(2, 5, 0));
   EXPECT_THAT(Instantiate(hand.Owner(), {2, 5, 2}, NO_ROTATION, arm.Get())->GetTransform().LocalPosition(),
               IsAt(-1, 0, 1));
 

@@ -95,7 +95,6 @@ TEST_F(TextLayoutTest, BreaksThaiBetweenItsWords) {
   const float firstWord = WidthOf("ภาษา");
   Arrange("ภาษาไทย", {.Box = {0, 0, firstWord + 100, 240}});
   EXPECT_EQ(Seen(), "ภาษา|ไทย");
-  EXPECT_FALSE(layout_.BreaksWord());
 }
 
 TEST_F(TextLayoutTest, AnEscapedNameKeepsItsDirectionToItself) {

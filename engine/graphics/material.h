@@ -10,7 +10,7 @@ namespace game {
 
 /// How something looks: a shader, and values for its properties.
 ///
-///     Material: {shader: shaders/unlit.shader, properties: {_Color: "#2F7DFF"}}
+///     Material: {shader: shaders/effect.shader, properties: {_Color: "#2F7DFF"}}
 class Material final : public Asset {
  public:
   static Owned<Material> Create(Ref<Shader> shader);

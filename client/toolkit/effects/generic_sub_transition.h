@@ -4,7 +4,7 @@
 #include "client/toolkit/effects/transition_preset.h"
 #include "engine/scene/scene_component.h"
 
-//     GenericSubTransition: {transitionPreset: kit/transitions/from_top.yaml}
+//     GenericSubTransition: {transitionPreset: kit/transitions/from_bottom.yaml}
 
 namespace game {
 

@@ -48,13 +48,19 @@ class EffectTemplatesTest : public testing::Test {
     return static_cast<float>(mostCovered) / (TILE * TILE);
   }
 
-  ScreenApp app_{
-      {{"grass.yaml", "Material: {shader: shaders/unlit.shader, properties: {_Color: '#80B050'}}"}, {"stage.yaml", R"(
+  ScreenApp app_{{{"grass.shader", R"(uniform vec4 _Color = vec4(1);
+#ifdef VERTEX
+void main() { gl_Position = _ViewProjection * _ObjectToWorld * vec4(aPosition, 1); }
+#else
+void main() { outColor = _Color; }
+#endif)"},
+                  {"grass.yaml", "Material: {shader: grass.shader, properties: {_Color: '#80B050'}}"},
+                  {"stage.yaml", R"(
 MeshRenderer: {material: grass.yaml}
 /Pivot:
   Transform: {position: [0, 2, 0], rotation: [40, 29, 0]}
   /Eye: {Transform: {position: [0, 0, -74]}, Camera: {}})"}},
-      {TILE, TILE}};
+                 {TILE, TILE}};
   Owned<Mesh> ground_ = CreateAsset<Mesh>();
   Ref<SceneObject> stage_ = app_.Spawn("stage");
   Ref<SceneObject> effect_;

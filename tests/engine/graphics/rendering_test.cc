@@ -28,6 +28,18 @@ void main() { outColor = _Color.bgra; }
 void main() { outColor = _Color; }
 #endif)";
 
+constexpr const char* OPAQUE_SHADER = R"(uniform vec4 _Color = vec4(1);
+uniform sampler2D _MainTex = white;
+VARYING vec2 vUv;
+#ifdef VERTEX
+void main() {
+  gl_Position = _ViewProjection * _ObjectToWorld * vec4(aPosition, 1);
+  vUv = aUv0.xy;
+}
+#else
+void main() { outColor = _Color * texture(_MainTex, vUv); }
+#endif)";
+
 /// Writes down its calls, and halves or inverts the picture.
 class PictureFilter final : public SceneComponent, public ICameraHooks, public IImageEffect {
  public:
@@ -64,8 +76,9 @@ class RenderingTest : public testing::Test {
 
   ScreenApp app_{{{"glass.shader", GLASS_SHADER},
                   {"glass.yaml", "Material: {shader: glass.shader}"},
-                  {"red.yaml", "Material: {shader: shaders/unlit.shader, properties: {_Color: '#FF0000'}}"},
-                  {"white.yaml", "Material: {shader: shaders/unlit.shader}"},
+                  {"opaque.shader", OPAQUE_SHADER},
+                  {"red.yaml", "Material: {shader: opaque.shader, properties: {_Color: '#FF0000'}}"},
+                  {"white.yaml", "Material: {shader: opaque.shader}"},
                   {"filter.shader", R"(#include "shaders/cover.glsl"
                                        #pragma pass Main test=off
                                        uniform sampler2D _MainTex = white;

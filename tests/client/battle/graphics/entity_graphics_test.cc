@@ -398,7 +398,7 @@ MindControlGraphics: {beamParticle: Beams, conversionSuccessful: mark.yaml, spaw
 }
 
 TEST_F(EntityGraphics, AMaterialIsChosenByFaction) {
-  const char* material = "Material: {shader: shaders/unlit.shader}";
+  const char* material = "Material: {shader: shaders/effect.shader}";
   Begin({{"neutral.yaml", material}, {"players.yaml", material}, {"shown.yaml", R"(
 FactionDependentMaterial: {renderer: Flag, materials: [neutral.yaml, players.yaml]}
 /Flag: {MeshRenderer: {}}

@@ -21,7 +21,7 @@ class MeshMergerTest : public testing::Test {
   }
 
   EffectApp app{
-      {{"a.yaml", "Material: {shader: shaders/unlit.shader}"},
+      {{"a.yaml", "Material: {shader: shaders/effect.shader}"},
        {"b.yaml", "use: a.yaml"},
        {"skinned.yaml", "MeshMerger: {mergeOnAwake: true, turnIntoSkinned: true, mergeTag: Part, delayedMerge: 1}"},
        {"scene.yaml", "Transform: {position: [0, 9, 0]}"}}};

@@ -29,6 +29,7 @@ namespace {
 /// In seconds.
 constexpr double GESTURE_TIME = 0.3;
 constexpr double THINKING_TIME = 0.5;
+constexpr double LONGEST_MATCH = 700;
 
 }  // namespace
 
@@ -85,9 +86,9 @@ bool SiegePlayer::PlayOneMove() {
   return !IsOver();
 }
 
-void SiegePlayer::PlayToTheEnd(double limit) {
+void SiegePlayer::PlayToTheEnd() {
   const App::Scope scope(app_);
-  const double end = Time().RealTime() + limit;
+  const double end = Time().RealTime() + LONGEST_MATCH;
   while (PlayOneMove()) {
     if (Time().RealTime() > end) throw ScriptedPlayerError("The battle doesn't end");
   }

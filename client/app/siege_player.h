@@ -10,8 +10,6 @@
 
 namespace game {
 
-class AimGroupInterpolator;
-class GameFacade;
 class HudCommandSender;
 class StackDecorator;
 
@@ -31,8 +29,8 @@ class SiegePlayer {
   void WaitForCards(double limit = 60);
   /// Makes one move, or waits a moment if there is none. Returns false once the match is decided or gone.
   bool PlayOneMove();
-  /// Throws if the match isn't over within the limit.
-  void PlayToTheEnd(double limit = 700);
+  /// Throws if that takes much longer than a match can.
+  void PlayToTheEnd();
 
   /// Empty while there is no HUD.
   Ref<HudCommandSender> Hud() const;

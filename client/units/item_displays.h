@@ -13,7 +13,6 @@ class DynamicLocalize;
 class EntityHouseStyleDisplay;
 class Image;
 class ResourceImageDisplay;
-class Sprite;
 
 /// Each part is optional.
 ///

@@ -7,8 +7,6 @@
 
 namespace game {
 
-class Graphic;
-
 /// Multiplies all graphics on and below an object by one colour. A new colour replaces the last, and white removes it.
 class MultiplyTint {
  public:

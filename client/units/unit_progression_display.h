@@ -10,7 +10,6 @@
 namespace game {
 
 class AnimatedProgressBar;
-class Animator;
 class DynamicLocalize;
 
 /// How far a unit is from being the player's, and from its next level.

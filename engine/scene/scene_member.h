@@ -7,7 +7,6 @@
 
 namespace game {
 
-class SceneComponent;
 class SceneObject;
 class Transform;
 

@@ -8,7 +8,6 @@
 
 namespace game {
 
-class GameFacade;
 class Label;
 
 /// Writes the average frame rate of each half second on the label beside it.

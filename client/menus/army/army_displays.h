@@ -9,7 +9,6 @@
 namespace game {
 
 class ArmySelector;
-class Label;
 
 /// Raises an event when the last empty slot of its army is filled, and when one becomes empty again.
 class ArmyFillEvents : public BaseObjectDisplay<Shared<PlayerArmy>> {

@@ -13,9 +13,7 @@
 
 namespace game {
 
-class DragHandler;
 class Entity;
-class LiftedCard;
 class UnitPortrait;
 
 /// One slot of an army of the player.

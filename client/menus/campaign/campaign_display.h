@@ -8,10 +8,8 @@
 
 namespace game {
 
-class Animator;
 class DynamicLocalize;
 class Image;
-class ScrollRectPaginator;
 
 /// A campaign or event, as its card shows it.
 struct CampaignData {

@@ -7,7 +7,6 @@
 namespace game {
 
 class Animator;
-class Button;
 class DynamicLocalize;
 class Image;
 

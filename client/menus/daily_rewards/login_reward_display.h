@@ -8,8 +8,6 @@
 
 namespace game {
 
-class Animator;
-class Button;
 class DynamicLocalize;
 class Image;
 

@@ -15,11 +15,8 @@
 
 namespace game {
 
-class Animator;
 class CanvasGroup;
 class GachaCurrencyReward;
-class GachaNewUnitReward;
-class GachaRewardCard;
 class GachaStartController;
 class GateLight;
 class SpawnEffectController;

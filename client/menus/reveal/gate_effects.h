@@ -12,7 +12,6 @@
 
 namespace game {
 
-class ClipPlayer;
 class DissolveController;
 class FXControllerSpawner;
 class Graphic;

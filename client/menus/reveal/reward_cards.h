@@ -13,7 +13,6 @@
 namespace game {
 
 class AnimatedProgressBar;
-class Animator;
 class CountingNumber;
 class Entity;
 class GainText;

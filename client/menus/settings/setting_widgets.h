@@ -7,7 +7,6 @@
 
 namespace game {
 
-class DynamicLocalize;
 class Slider;
 
 /// Says in words where a slider stands: with one term for each of its steps, or without any in per cent.

@@ -6,9 +6,6 @@
 
 namespace game {
 
-class Camera;
-class Canvas;
-
 /// On a scene that fills the whole screen, in a layer on top of others: what was shown before isn't drawn meanwhile.
 /// Otherwise a scene would stay below the canvases of the other layers.
 ///

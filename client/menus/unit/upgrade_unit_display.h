@@ -5,7 +5,6 @@
 
 namespace game {
 
-class Animator;
 class CatalystDisplay;
 class DynamicLocalize;
 class Label;

@@ -8,7 +8,6 @@
 
 namespace game {
 
-class DynamicLocalize;
 class Image;
 class Sprite;
 

@@ -66,7 +66,8 @@ class DescriptionWriter;
 
 class IComponentDescription {
  public:
-  /// `statBitfield` selects stats by their values in the component's `ComponentStats` enum; -1 selects all.
+  /// `statBitfield` selects stats by their values in the component's `ComponentStats` enum; -1 selects all. The game
+  /// always asks for all, so a new component needs no such enum, and can add each of its stats with the value 1.
   ComponentDescription GetDescription(int32_t unitLevel, int32_t statBitfield) const;
 
  private:

@@ -34,7 +34,8 @@ T* RequireComponent(Entity* entity);
 /// Adds clones of the source's own and inherited components, except for its InstanceComponent.
 void AddComponentsFrom(Entity* entity, const Entity* source, const std::function<void(Component*)>& initialize);
 
-// ---- Kinds and states
+// ---- Kinds and states. The game asks only for some of them. A new component, such as a status effect, needs no query
+// of its own, because `entity->HasComponent<T>()` tells the same.
 
 bool IsUnit(const Entity* entity);
 bool IsConstruct(const Entity* entity);

@@ -160,6 +160,11 @@ std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const std::string&
   return check.Findings();
 }
 
+const core::Zoziz* GetZoziz(const core::ZozizLibrary& library, std::string_view id) {
+  const auto found = Find(library, id);
+  return found == library.ssieges().end() ? nullptr : &*found;
+}
+
 void RemoveEntity(core::Zoziz* zoziz, std::string_view uid) {
   auto* entities = zoziz->mutable_entitydata();
   const auto isMeant = [&](const core::Entity& entity) { return entity.uid() == uid; };
@@ -174,11 +179,6 @@ void MultiplyLevelComponents(core::Zoziz* zoziz, int32_t multiplier, const IRead
 
 void SetLevelForLevelComponents(core::Zoziz* zoziz, int32_t level, const IReadOnlyEntitySet& entityLibrary) {
   ChangeLevels(zoziz, entityLibrary, [&](int32_t) { return level; });
-}
-
-const core::Zoziz* GetZoziz(const core::ZozizLibrary& library, std::string_view id) {
-  const auto found = Find(library, id);
-  return found == library.ssieges().end() ? nullptr : &*found;
 }
 
 bool DeleteZoziz(core::ZozizLibrary* library, std::string_view id) {

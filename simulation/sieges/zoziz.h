@@ -30,6 +30,13 @@ std::vector<std::unique_ptr<Entity>> GetAllZozizEntities(const core::Zoziz& zozi
 std::vector<DataFinding> CheckZoziz(const core::Zoziz& zoziz, const std::string& place,
                                     const IReadOnlyEntitySet& blueprints);
 
+// ---- The map library. If several maps share an id, the first is used.
+
+/// Returns null if there is no such map.
+const core::Zoziz* GetZoziz(const core::ZozizLibrary& library, std::string_view id);
+
+// ---- For an editor of maps. There is none so far, because maps are text files, so a new component needs nothing here.
+
 /// Removes all entities with that id.
 void RemoveEntity(core::Zoziz* zoziz, std::string_view uid);
 
@@ -39,10 +46,6 @@ void RemoveEntity(core::Zoziz* zoziz, std::string_view uid);
 void MultiplyLevelComponents(core::Zoziz* zoziz, int32_t multiplier, const IReadOnlyEntitySet& entityLibrary);
 void SetLevelForLevelComponents(core::Zoziz* zoziz, int32_t level, const IReadOnlyEntitySet& entityLibrary);
 
-// ---- The map library. If several maps share an id, the first is used.
-
-/// Returns null if there is no such map.
-const core::Zoziz* GetZoziz(const core::ZozizLibrary& library, std::string_view id);
 /// False if there is no such map.
 bool DeleteZoziz(core::ZozizLibrary* library, std::string_view id);
 /// Inserts a copy with a new id before the map, and returns the copy. Returns null if there is no such map.

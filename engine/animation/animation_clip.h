@@ -14,7 +14,7 @@
 //       events: [[0.2, PlayMoveSound], [0.6, PlayFX, dust.yaml]]
 //
 // Objects: `.` is the player's own. A name is that of a child, or else of any object further below, and a path may
-// follow it. A track whose object or component is missing waits until it is there; see missing_targets.h.
+// follow it. A track whose object or component is missing waits until it is there; the tests find those.
 //
 // Fields: `Class.field` with the exact class, and `.x` or `.a` after it for one coordinate. `active` and the fields of
 // the object's transform need no class. Floats, vectors, colours, rectangles, anchors and rotations change smoothly;

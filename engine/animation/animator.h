@@ -36,7 +36,6 @@ class Animator final : public AnimationDriver {
   void SetFloat(std::string_view name, float value) { SetParameter(name, value); }
   /// It stays set until a transition has used it.
   void SetTrigger(std::string_view name) { SetParameter(name, 1); }
-  void ResetTrigger(std::string_view name) { SetParameter(name, 0); }
 
   /// Scales clips and blends. 0 holds the pose.
   float Speed() const { return speed_; }

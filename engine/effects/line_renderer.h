@@ -21,7 +21,6 @@ class LineRenderer final : public RibbonRenderer {
 
   const std::vector<Vector3>& Points() const { return points_; }
   void SetPoints(std::span<const Vector3> points);
-  void Clear() { SetPoints({}); }
 
   void AddDrawCalls(DrawList& list) override;
 

@@ -105,7 +105,6 @@ void Transform::SetWorldPlacement(const Placement& world) {
 void Transform::MarkMoved() {
   if (isMarked_) return;
   isStale_ = isMarked_ = true;
-  hasChanged_ = true;
   ++moveCount_;
   for (const SceneObject* child : Owner().Children()) child->GetTransform().MarkMoved();
 }

@@ -58,14 +58,7 @@ class Transform : public SceneComponent {
   Vector3 TransformDirection(Vector3 local) const { return Rotation() * local; }
   Vector3 InverseTransformDirection(Vector3 world) const { return glm::conjugate(Rotation()) * world; }
 
-  /// Whether it, or an object above it, has moved since `ClearChanged`. True at first.
-  bool HasChanged() const { return hasChanged_; }
-  void ClearChanged() {
-    Notice();
-    hasChanged_ = false;
-  }
-  /// Has grown if it, or an object above it, has moved since the last call. Unlike `HasChanged`, it serves any number
-  /// of readers.
+  /// Has grown if it, or an object above it, has moved since the last call. It serves any number of readers.
   uint32_t MoveCount() const {
     Notice();
     return moveCount_;
@@ -85,7 +78,6 @@ class Transform : public SceneComponent {
   // If one of these is set, then so it is for all below.
   mutable bool isStale_ = true;
   mutable bool isMarked_ = true;  // nobody has looked since the last move
-  bool hasChanged_ = true;
   uint32_t moveCount_ = 0;
   Placement local_;
   mutable Placement world_;

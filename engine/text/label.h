@@ -57,7 +57,6 @@ class Label : public Graphic, public ILayoutElement {
   /// Null if it has none of its own and the `App` has no default either. Then it has no characters.
   const TextStyle* Style() const;
   void SetStyle(Ref<TextStyle> style) { SetForLayout(style_, style); }
-  bool IsBold() const { return isBold_; }
   void SetBold(bool isBold) { SetForLayout(isBold_, isBold); }
   /// The largest, if it shrinks to fit. `Layout().Size()` is the one in use.
   float FontSize() const { return size_; }

@@ -96,7 +96,7 @@ TEST(AnimatorTest, ATriggerWaitsAndIsUsedOnceByEachLayer) {
   EXPECT_EQ(stage.StateAfter(0.5), "Wait");
   EXPECT_EQ(stage.StateAfter(0.5), "B");
   stage.Machine->SetTrigger("Go");
-  stage.Machine->ResetTrigger("Go");
+  stage.Machine->SetBool("Go", false);
   EXPECT_EQ(stage.StateAfter(0.5), "B");
 
   stage.Machine->SetBool("Armed", true);

@@ -43,7 +43,7 @@ TEST_F(RibbonTest, ALineChangesAlongItsLengthAndFollowsObjectAndCamera) {
   camera_->GetTransform().LookAt(Vector3(0));
   app_.Frames(1);
   EXPECT_THAT(mesh.Positions[3], IsNear(Vector3(1, 2, 1.5f)));
-  line->Clear();
+  line->SetPoints({});
   app_.Frames(1);
   EXPECT_EQ(Graphics::Current().Counted().DrawCalls, 0);
 }

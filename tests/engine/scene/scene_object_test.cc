@@ -118,11 +118,9 @@ Transform: {position: [10, 0, 0], rotation: [0, 90, 0], scale: 2}
   EXPECT_THAT(hand.TransformPoint({1, 1, 0}), IsAt(12, 2, -2));
   EXPECT_THAT(hand.InverseTransformPoint({12, 2, -2}), IsAt(1, 1, 0));
 
-  hand.ClearChanged();
+  const uint32_t movesAtFirst = hand.MoveCount();
   arm->GetTransform().SetLocalPosition({10, 0, 0});
-  EXPECT_FALSE(hand.HasChanged());
-  arm->GetTransform().SetLocalPosition({0, 5, 0});
-  EXPECT_TRUE(hand.HasChanged());
+  EXPECT_EQ(hand.MoveCount(), movesAtFirst);
   for (int reader = 0; reader < 2; ++reader) {
     const uint32_t moves = hand.MoveCount();
     arm->GetTransform().SetLocalPosition({0, 6, 0});

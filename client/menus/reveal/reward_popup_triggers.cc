@@ -81,8 +81,9 @@ void TutorialBehaviourArmyCombination::Describe(Fields& fields) {
 }
 
 bool TutorialBehaviourArmyCombination::IsValid() const {
-  return ExplainingPopupTrigger::IsValid() && IsNew && !AlreadyUnlockedHouses->contains(GetHouse(Unit.get())) &&
-         CanCreateNewArmyCombination();
+  const core::House house = GetHouse(Unit.get());
+  return ExplainingPopupTrigger::IsValid() && IsNew && !AlreadyUnlockedHouses->contains(house) &&
+         std::ranges::count(canCreateArmyFromHouses_, house) > 0 && CanCreateNewArmyCombination();
 }
 
 bool TutorialBehaviourArmyCombination::CanCreateNewArmyCombination() const {

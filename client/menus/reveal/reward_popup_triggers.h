@@ -59,10 +59,10 @@ class TutorialBehaviourFirstCatalyst final : public ExplainingPopupTrigger {
   EventData GetEventData() override;
 };
 
-/// For the first unit of a house, if the player can now fill a whole army with units of the listed houses.
+/// For the first unit of one of the listed houses, if the player can now fill a whole army with their units.
 ///
 ///     TutorialStep: {stepID: army_combination_explained}
-///     TutorialBehaviourArmyCombination: {canCreateArmyFromHouses: [Will, Entropy]}
+///     TutorialBehaviourArmyCombination: {canCreateArmyFromHouses: [Rage, Spirit]}
 class TutorialBehaviourArmyCombination final : public ExplainingPopupTrigger {
  public:
   static constexpr DataKey<std::vector<core::House>> DATA_HOUSES{"ArmyCombinationHouses"};

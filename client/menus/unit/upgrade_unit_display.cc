@@ -49,8 +49,8 @@ void UpgradeUnitDisplay::OnDataChanged() {
     ShowNumbers(*catalysts_, "{}/{}", {progress.CurrentCatalysts, progress.RequiredCatalysts});
   }
 
-  const bool isDisabled = !progress.HasEnoughXp() || !progress.HasEnoughCatalysts();
-  reason_->Owner().SetActive(isDisabled);
+  const bool isLocked = !progress.HasEnoughXp() || !progress.HasEnoughCatalysts();
+  reason_->Owner().SetActive(isLocked);
   TooltipData& reason = *reason_->ContentData();
   if (!progress.HasEnoughXp()) {
     reason.TooltipTextTerm = {"unitinspector_upgrade_noxp"};
@@ -59,13 +59,13 @@ void UpgradeUnitDisplay::OnDataChanged() {
     reason.TooltipTextTerm = {"unitinspector_upgrade_nocatalysts"};
     reason.TextVariables = {{"ARG0", progress.RequiredCatalysts - progress.CurrentCatalysts}};
   }
-  ShowState(isDisabled, GetGold() >= next->SoftCurrency, progress.HasEnoughCatalysts());
+  ShowState(isLocked, GetGold() >= next->SoftCurrency, progress.HasEnoughCatalysts());
 }
 
-void UpgradeUnitDisplay::ShowState(bool isDisabled, bool hasGold, bool hasCatalysts) {
+void UpgradeUnitDisplay::ShowState(bool isLocked, bool hasGold, bool hasCatalysts) {
   const Ref<Animator> animator = GetComponent<Animator>();
   animator->SetBool("IsReady", !Services::Get<PlayerDataService>().IsUpgrading());
-  animator->SetBool("Disabled", isDisabled);
+  animator->SetBool("Locked", isLocked);
   animator->SetBool("LeftContentActive", hasGold);
   animator->SetBool("RightContentActive", hasCatalysts);
 }

@@ -21,8 +21,8 @@ class Tooltip;
 ///       reason: Reason                # covers the button while copies or catalysts are missing, and says so
 ///     Button: {onClick: [Upgrade]}
 ///
-/// The `Animator` beside it gets the bools "IsReady", which is false until an upgrade is answered, "Disabled",
-/// "LeftContentActive" (enough gold) and "RightContentActive" (enough catalysts).
+/// The `Animator` beside it gets the bools "IsReady", which is false until an upgrade is answered, "Locked",
+/// "LeftContentActive" (enough gold) and "RightContentActive" (enough catalysts). "Disabled" belongs to the button.
 class UpgradeUnitDisplay final : public UpgradeableUnitDisplay, public IEventSender, public IInputReceiver {
  public:
   /// Ends a purchase of gold that the player needed. After a successful one the upgrade goes on.
@@ -38,7 +38,7 @@ class UpgradeUnitDisplay final : public UpgradeableUnitDisplay, public IEventSen
   void OnDataChanged() override;
   void Upgrade();
   void RequestUpgrade();
-  void ShowState(bool isDisabled, bool hasGold, bool hasCatalysts);
+  void ShowState(bool isLocked, bool hasGold, bool hasCatalysts);
 
   Ref<DynamicLocalize> title_;
   Ref<Label> gold_;

@@ -8,6 +8,7 @@
 #include "client/units/component_stat_display.h"
 #include "client/units/unit_data_key.h"
 #include "client/units/unit_inspect_model_display.h"
+#include "engine/animation/animator.h"
 #include "master_data/unit_prices.h"
 #include "server/inventory.h"
 #include "simulation/entities/entity_extensions.h"
@@ -218,11 +219,16 @@ TEST(UnitScreen, IsReachedFromTheArmyWhichThenShowsTheNewLevel) {
 TEST(UnitScreen, SaysWhatIsMissingForAnUpgradeAndSellsTheGold) {
   OnlineGame game;
   Collector player(game);
+  player.Edit([](server::Account& account) { server::AddCurrency(account, {.Gold = 1000}); });
   player.Inspect("raiders");
+  player.Player().WaitUntilUsable("Panel/Upgrade");
+  player.Player().TurnWheel("Panel/Upgrade", {0, 1});
   player.Tap("Upgrade");
   player.Player().WaitFor("tooltip_body/Texts/Text");
   EXPECT_THAT(player.Player().ReadScreen(), Contains(testing::HasSubstr("Copies missing")));
   player.TakePicture("unit_too_few_copies");
+  EXPECT_TRUE(player.Player().Find("Upgrade")->GetComponent<Animator>()->IsInState("Dark", "Look"))
+      << "the mouse has passed over it";
   player.Player().PressBack();
   player.Player().WaitUntilGone("Panel/Identity");
 

@@ -136,8 +136,9 @@ TEST_F(RevealTest, ExplainsAnotherArmyAndCatalystsOnce) {
     GiveUnits(
         "[{id: berserker, level: 1, xp: 1}, {id: pyromancer, level: 1, xp: 1}, {id: raiders, level: 1, xp: 9},"
         " {id: leapers, level: 1, xp: 9}, {id: fire_mine, level: 1, xp: 9}, {id: bombard, level: 1, xp: 9},"
-        " {id: scorcher, level: 1, xp: 9}, {id: wolves, level: 1, xp: 4}, {id: ember, level: 1, xp: 3}]");
-    Open("{units: [{unitId: wolves, count: 4}, {unitId: ember, count: 1}]}");
+        " {id: scorcher, level: 1, xp: 9}, {id: shieldmen, level: 1, xp: 4}, {id: wolves, level: 1, xp: 4},"
+        " {id: ember, level: 1, xp: 3}]");
+    Open("{units: [{unitId: shieldmen, count: 4}, {unitId: wolves, count: 4}, {unitId: ember, count: 1}]}");
     std::vector<std::string> popups;
     player_.WaitFor(HINT);
     while (IsOpen()) {
@@ -150,8 +151,9 @@ TEST_F(RevealTest, ExplainsAnotherArmyAndCatalystsOnce) {
       }
       player_.Wait(1);
     }
-    const std::vector<std::string> known = {"The House of Spirit"};
-    const std::vector<std::string> all = {"Another army!", "The House of Spirit", "First catalyst!"};
+    const std::vector<std::string> known = {"The House of Will", "The House of Spirit"};
+    const std::vector<std::string> all = {"The House of Will", "Another army!", "The House of Spirit",
+                                          "First catalyst!"};
     EXPECT_EQ(popups, isNew ? all : known);
   }
 }

@@ -98,6 +98,13 @@ function(add_folder_library)
   add_dependencies(${name} ${name}_includes)
 endfunction()
 
+# Builds these targets before a program whose runs need them. With SEPARATE_FILES, nothing runs.
+function(add_needs program)
+  if(NOT SEPARATE_FILES)
+    add_dependencies(${program} ${ARGN})
+  endif()
+endfunction()
+
 # Adds a target that builds the assets in a folder below the current one, into the same folder of the build. It leaves
 # the file <target>.built, which changes whenever the assets do.
 function(add_assets target folder)

@@ -19,6 +19,7 @@ struct Wealth {
   }
 
   bool operator==(const Wealth&) const = default;
+  // What doesn't fit wraps around, because messages may hold any number.
   friend Wealth operator+(const Wealth& a, const Wealth& b) {
     return OfEach([](int32_t x, int32_t y) { return static_cast<int32_t>(int64_t{x} + y); }, a, b);
   }

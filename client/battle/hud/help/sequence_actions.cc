@@ -7,7 +7,6 @@
 #include "client/battle/input/position_validators.h"
 #include "client/battle/scene/game_camera.h"
 #include "engine/assets/codecs.h"
-#include "engine/unused/unscaled_animation_player.h"
 
 namespace game {
 

@@ -159,7 +159,9 @@ void MatchRoom::Resume(UtcTime now) {
 
 void MatchRoom::TickBeforeStart(UtcTime now) {
   const bool areAllIn = std::ranges::all_of(occupants_, [](const Occupant& each) { return each.Player.has_value(); });
-  const bool isLate = now - openedAt_ >= settings_.StartTimeout;
+  if (areAllIn && !completeAt_) completeAt_ = now;
+  // Whoever comes at the last moment mustn't use up the time that the others need to get ready.
+  const bool isLate = now - completeAt_.value_or(openedAt_) >= settings_.StartTimeout;
   for (size_t seat = 0; seat < occupants_.size(); ++seat) {
     const Occupant& occupant = occupants_[seat];
     // Nobody can get ready before all are in.

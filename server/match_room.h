@@ -85,6 +85,7 @@ class MatchRoom {
   UtcTime::duration frameDuration_;
   UtcTime openedAt_;
   std::vector<Occupant> occupants_;
+  std::optional<UtcTime> completeAt_;  // when the last player logged in
   std::optional<UtcTime> announcedAt_;
   bool isClosed_ = false;
 

@@ -87,8 +87,9 @@ void RankedMatches::Add(std::shared_ptr<RankedMatch> match) {
 }
 
 size_t RankedMatches::CountFor(const std::string& playerId) const {
-  return static_cast<size_t>(
-      std::ranges::count_if(matches_, [&](const Entry& each) { return HasSeat(*each.Match, playerId); }));
+  return static_cast<size_t>(std::ranges::count_if(matches_, [&](const Entry& each) {
+    return HasSeat(*each.Match, playerId) && !IsRated(each.Match->Ticket().number());
+  }));
 }
 
 size_t RankedMatches::CountFrom(const std::string& address) const {
@@ -131,6 +132,13 @@ std::unordered_set<std::string> RankedMatches::GetHeldBack() const {
   return players;
 }
 
+bool RankedMatches::TakeLetDowns(const std::string& playerId) {
+  const auto found = letDowns_.find(playerId);
+  if (found == letDowns_.end() || found->second < 2) return false;
+  letDowns_.erase(found);
+  return true;
+}
+
 void RankedMatches::CountAbsence(const std::string& playerId) {
   const UtcTime now = server_.SteadyNow();
   std::erase_if(absences_, [&](const auto& entry) { return now - entry.second.WaitsUntil > ABSENCE_MEMORY; });
@@ -142,7 +150,10 @@ void RankedMatches::CountAbsence(const std::string& playerId) {
 }
 
 bool RankedMatches::WasTooShort(const RankedResult& judged) const {
-  return GetDuration(judged.result(), server_.Data().game) < server_.Settings().ShortestPaidMatch;
+  // Two accounts of one player could leave at once, and let the server play the rest in no time.
+  core::MatchResult played = judged.result();
+  played.set_frame(played.frame() - judged.framesalone());
+  return GetDuration(played, server_.Data().game) < server_.Settings().ShortestPaidMatch;
 }
 
 RankedMatches::NewStandings RankedMatches::Rate(Transaction& transaction, const RankedResult& judged) {
@@ -199,7 +210,7 @@ void RankedMatches::Tick() {
   }
 }
 
-bool RankedMatches::IsRated(int64_t number) {
+bool RankedMatches::IsRated(int64_t number) const {
   return server_.Db().Find("SELECT 1 FROM rated_matches WHERE number = ?", {number}).has_value();
 }
 
@@ -227,6 +238,7 @@ void RankedMatches::JudgeInBackground(const std::shared_ptr<RankedMatch>& match)
 void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std::optional<RankedResult>& judged) {
   const auto entry = std::ranges::find(matches_, match, &Entry::Match);
   if (match->HasStarted()) {
+    for (const Seat& seat : match->Ticket().seats()) letDowns_.erase(seat.player().playerid());
     try {
       Transaction transaction(server_.Db());
       const NewStandings changed = judged ? Rate(transaction, *judged) : NewStandings();
@@ -243,7 +255,15 @@ void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std:
     std::error_code ignored;
     std::filesystem::remove(GetFile(match->Ticket().number()), ignored);
   } else {
-    for (const std::string& absentee : match->GetAbsentees()) CountAbsence(absentee);
+    const std::vector<std::string> absentees = match->GetAbsentees();
+    for (const Seat& seat : match->Ticket().seats()) {
+      const std::string& playerId = seat.player().playerid();
+      if (std::ranges::count(absentees, playerId) > 0) {
+        CountAbsence(playerId);
+      } else {
+        ++letDowns_[playerId];
+      }
+    }
   }
   matches_.erase(entry);
 }

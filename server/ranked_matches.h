@@ -26,7 +26,7 @@ class RankedMatches {
   explicit RankedMatches(GameServer& server);
 
   size_t Count() const { return matches_.size(); }
-  /// How many of them the player is in.
+  /// How many of them the player is in that are still to be rated.
   size_t CountFor(const std::string& playerId) const;
   /// How many of them have a player from that address.
   size_t CountFrom(const std::string& address) const;
@@ -40,6 +40,9 @@ class RankedMatches {
   /// Who must not be found a match now: those whose last one is still to start, and for a while those who didn't come
   /// to it. Otherwise somebody who never comes would be everybody's next opponent.
   std::unordered_set<std::string> GetHeldBack() const;
+
+  /// Whether the player's last two opponents didn't come. Forgets them.
+  bool TakeLetDowns(const std::string& playerId);
 
   /// Whether the match was too short for its winner to be paid.
   bool WasTooShort(const RankedResult& judged) const;
@@ -69,7 +72,7 @@ class RankedMatches {
   std::filesystem::path GetFile(int64_t number) const;
   void TakeUp(const std::filesystem::path& file);
   void Add(std::shared_ptr<RankedMatch> match);
-  bool IsRated(int64_t number);
+  bool IsRated(int64_t number) const;
   void CountForSeason(const RankedMatch& match);
   void CountAbsence(const std::string& playerId);
   void JudgeInBackground(const std::shared_ptr<RankedMatch>& match);
@@ -81,6 +84,7 @@ class RankedMatches {
   std::list<Entry> matches_;  // oldest first
   int64_t lastNumber_ = 0;
   std::unordered_map<std::string, Absences> absences_;  // by player id
+  std::unordered_map<std::string, int32_t> letDowns_;   // how many opponents in a row didn't come, by player id
 };
 
 }  // namespace game::server

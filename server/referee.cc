@@ -242,6 +242,7 @@ RankedResult Referee::JudgeRankedMatch(const RankedMatch& match) const {
     return &input;
   });
   *judged.mutable_result() = *replay.Match()->GameResult();
+  judged.set_framesalone(std::max(0, judged.result().frame() + 1 - relayed.msgs_size()));
   judged.set_hadidlebot(std::ranges::any_of(bots, &BotWatch::IsIdle));
   judged.set_wascheated(humans.size() > 1 && HasTestersCommand(replay.Record().battle().match(), history.Players));
   judged.set_inputdigest(GetInputDigest(replay.Record().battle().match().input(), judged.result().frame()));

@@ -61,7 +61,12 @@ class Matchmaker {
     for (Waiting& each : std::exchange(queue_, {})) {
       const bool isHeldBack = heldBack.contains(each.Id());
       if (isHeldBack) each.Since = now;
-      (isHeldBack ? queue_ : players).push_back(std::move(each));
+      // The next opponent may be another one who never comes, so whoever was let down twice gets a bot at once.
+      if (!isHeldBack && HasRoom() && server_.Matches().TakeLetDowns(each.Id())) {
+        StartMatch({&each});
+      } else {
+        (isHeldBack ? queue_ : players).push_back(std::move(each));
+      }
     }
     for (size_t i = 0; i < players.size(); ++i) {
       if (HasRoom() && i + 1 < players.size() && AreClose(players[i], players[i + 1], now)) {

@@ -1,5 +1,7 @@
 #include <map>
 
+#include "base/files.h"
+#include "schemas/server/ranked_match.pb.h"
 #include "server/standings.h"
 #include "tests/server/server_fixture.h"
 
@@ -44,7 +46,7 @@ TEST_F(RankedTest, MatchesNearRatingsFirstAndGivesTheRestABot) {
   TestClient& high = NewRankedPlayer(2000);
   TestClient& far = NewRankedPlayer(520);
   const UtcTime start = Server.Now();
-  for (TestClient* client : {&low, &middle, &high, &near, &far}) EnterQueue(*client);
+  for (TestClient* client : {&low, &middle, &high, &near}) EnterQueue(*client);
   EXPECT_TRUE(low.Last<dtos::matchmake::PvPMatchmakeResult>().wait());
   const auto await = [&](TestClient& client) {
     client.Await(msgtypes::PvPMatchData);
@@ -53,7 +55,9 @@ TEST_F(RankedTest, MatchesNearRatingsFirstAndGivesTheRestABot) {
   EXPECT_EQ(await(near), 0s);
   EXPECT_EQ(near.Last<PvPMatchData>().matchid(), middle.Last<PvPMatchData>().matchid());
   EXPECT_NE(near.Last<PvPMatchData>().sessionid(), middle.Last<PvPMatchData>().sessionid());
-  EXPECT_EQ(await(far), 9s);  // the window has grown to 550
+  Server.RunFor(5s);
+  EnterQueue(far);
+  EXPECT_EQ(await(far), 9s);  // the window has grown to 550, as long as the first of the two has waited
   EXPECT_EQ(far.Last<PvPMatchData>().arenaid(), "low_arena");
   EXPECT_FALSE(far.Last<PvPMatchData>().bots());
   EXPECT_EQ(await(high), 10s);
@@ -100,6 +104,8 @@ TEST_F(RankedTest, AMatchThatNeverStartsIsCalledOffAndNotRated) {
     relay.WaitFor([&] { return !relay.IsConnected(); });
     EXPECT_THAT(relay.Received, ElementsAre(msgtypes::MultiplayerMatchStartTimeout));
     EXPECT_EQ(Server.Now() - start < 5s, behaviour == Opponent::Leaves);
+    Server.RunFor(1s);
+    EXPECT_THAT(Server.Game().Matches().GetHeldBack(), ElementsAre(opponent.PlayerId));
     Server.RunFor(10s);
     EXPECT_EQ(AccountOf(player).rating(), 100);
     EXPECT_EQ(Server.Game().Matches().Count() + Server.Relay().MatchCount(), 0);
@@ -112,8 +118,10 @@ TEST_F(RankedTest, WhoStaysAwayWaitsLongerEachTimeAndDoesntKeepOthersFromMeeting
   TestClient& second = NewRankedPlayer();
   FindMatch({&absentee, &first});
   TestClient& relay = JoinRelay(first).Relay;
+  EnterQueue(second);
   EnterQueue(absentee);
   relay.Await(msgtypes::MultiplayerMatchStartTimeout);
+  EXPECT_FALSE(second.Has(msgtypes::PvPMatchData));
   FindMatch({&first, &second});
   EXPECT_EQ(first.Last<PvPMatchData>().matchid(), second.Last<PvPMatchData>().matchid());
 
@@ -130,6 +138,45 @@ TEST_F(RankedTest, WhoStaysAwayWaitsLongerEachTimeAndDoesntKeepOthersFromMeeting
   Command(player, core::ForfeitCommand());
   absentee.Ask(msgtypes::ValidateGame, PlayOut(player));
   EXPECT_EQ(search(), 0s);
+}
+
+TEST_F(RankedTest, WhoWasLetDownTwiceGetsABotAtOnce) {
+  TestClient& client = NewRankedPlayer();
+  for (int i = 0; i < 2; ++i) {
+    TestClient& absentee = NewRankedPlayer();
+    FindMatch({&client, &absentee});
+    TestClient& relay = JoinRelay(client).Relay;
+    EnterQueue(absentee);
+    relay.Await(msgtypes::MultiplayerMatchStartTimeout);
+    absentee.Ask(msgtypes::PvPCancelMatchmake, dtos::matchmake::PvPCancelMatchmake());
+  }
+  const UtcTime start = Server.Now();
+  FindMatch({&client});
+  EXPECT_TRUE(client.Last<PvPMatchData>().bots());
+  EXPECT_LT(Server.Now() - start, 1s);
+}
+
+TEST_F(RankedTest, WhoComesAtTheLastMomentDoesntMakeTheOtherOneAnAbsentee) {
+  TestClient& punctual = NewRankedPlayer();
+  TestClient& late = NewRankedPlayer();
+  FindMatch({&punctual, &late});
+  TestClient& relay = JoinRelay(punctual).Relay;
+  Server.RunFor(28s);
+  JoinRelay(late).Relay.Send(msgtypes::MultiplayerClientReady, dtos::multiplayer::ClientReady());
+  relay.Await(msgtypes::MultiplayerPlayersConnected);
+  Server.RunFor(5s);  // the real client shows the opponents for as long before it is ready
+  relay.Send(msgtypes::MultiplayerClientReady, dtos::multiplayer::ClientReady());
+  relay.Await(msgtypes::MultiplayerMatchStart);
+}
+
+TEST_F(RankedTest, AfterAWaitPlayersStillMeetOnlyNearRatings) {
+  TestClient& strong = NewRankedPlayer(2000);
+  TestClient& weak = NewRankedPlayer(0);
+  FindMatch({&strong});  // to which the player doesn't come
+  EnterQueue(strong);
+  EnterQueue(weak);
+  strong.Await(msgtypes::PvPMatchData);
+  EXPECT_TRUE(strong.Last<PvPMatchData>().bots());
 }
 
 TEST_F(RankedTest, RelaysEveryFrameOnTimeWithInputsWhereTheyBelong) {
@@ -217,6 +264,21 @@ TEST_F(RankedTest, AMatchThatIsGivenUpAtOncePaysNothingAndStillCostsRating) {
   EnterQueue(loser);
   FindMatch({&winner, &NewRankedPlayer()});
   EXPECT_FALSE(loser.Has(msgtypes::PvPMatchData));
+}
+
+TEST_F(RankedTest, AMatchThatBothLeaveAtOncePaysNothing) {
+  Server.Settings.ShortestPaidMatch = 2s;
+  Server.Restart();
+  TestClient& winner = NewRankedPlayer();
+  TestClient& loser = NewRankedPlayer();
+  std::vector<Duelist> duel = StartMatch({&winner, &loser});
+  Command(duel[0], DeployKnight());
+  Server.RunFor(1s);
+  for (Duelist& each : duel) each.Relay.Send(msgtypes::MultiplayerMatchEnd, dtos::multiplayer::MatchEnd());
+  Server.RunFor(10s);
+  EXPECT_GT(AccountOf(winner).lastrankedmatch().result().frame(), 32);  // two seconds
+  EXPECT_EQ(AccountOf(winner).rating(), 100);
+  EXPECT_EQ(AccountOf(loser).rating(), 70);
 }
 
 TEST_F(RankedTest, LeavingAvoidsNoDefeat) {
@@ -317,6 +379,22 @@ TEST_F(RankedTest, ARestartAtAnyMomentLosesNoMatch) {
   Server.RunFor(140s);
   EXPECT_EQ(Server.Game().Matches().Count() + Server.Relay().MatchCount(), 0);
   EXPECT_TRUE(std::filesystem::is_empty(Server.Settings.MatchFolder));
+}
+
+TEST_F(RankedTest, AMatchEndsUnratedIfTheServerRestartsWithOtherGameData) {
+  std::vector<Duelist> duel = StartMatch({&NewRankedPlayer(), &NewRankedPlayer()});
+  Command(duel[0], DeployKnight());
+  Server.RunFor(1s);
+  Server.Stop();
+  StoredMatch older;  // what is appended to a message replaces its fields
+  older.set_dataversion("older");
+  for (const std::filesystem::path& file : ListFiles(Server.Settings.MatchFolder)) {
+    WriteFile(file, ReadFile(file) + older.SerializeAsString());
+  }
+  Server.Restart();
+  EXPECT_EQ(Server.Game().Matches().Count() + Server.Relay().MatchCount(), 0);
+  Server.RunFor(140s);
+  EXPECT_EQ(AccountOf(duel[0].Main).rating(), 100);
 }
 
 TEST_F(RankedTest, JudgesAMatchToWhichNobodyComesBackAfterARestart) {

@@ -12,6 +12,7 @@ void TutorialHookButtonClick::Describe(Fields& fields) {
 
 bool TutorialHookButtonClick::AttachHook() {
   button_ = target_.FindComponent<Button>();
+  if (!button_ && target_.Target()) button_ = target_.Target()->GetComponentInParents<Button>();
   if (button_) button_->Clicked.Subscribe(this, [this] { FireHook(); });
   return static_cast<bool>(button_);
 }

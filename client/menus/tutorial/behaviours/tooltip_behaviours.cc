@@ -61,7 +61,12 @@ void TutorialBehaviourTooltip::OnTooltipClosed() {
 }
 
 void TutorialBehaviourTooltip::OnFrame() {
-  if (Step() && (createTooltip_ ? !tooltipInstance_ : createHighlight_ && !highlightInstance_)) ExecuteBehaviour();
+  if (!Step()) return;
+  // The list may have given the object to another unit.
+  const Ref<SceneObject> previous = target_.Target();
+  target_.ClearTarget();
+  if (target_.Target() != previous) UndoBehaviour();
+  if ((createTooltip_ ? !tooltipInstance_ : createHighlight_ && !highlightInstance_)) ExecuteBehaviour();
 }
 
 void TutorialBehaviourTooltip::UndoBehaviour() {

@@ -15,7 +15,7 @@ namespace game {
 /// Shows its object while the entity has a component, such as a status effect. If that has a progress, the progress
 /// visualizers on and below the object show it.
 ///
-///     ComponentGraphics: {type: Game.Core.StunComponent, disableDelay: 0.3, onHideCallbacks: [Stars.Stop]}
+///     ComponentGraphics: {type: Game.Core.StunnedComponent, disableDelay: 0.3, onHideCallbacks: [Stars.Stop]}
 ///
 /// Writing `active: false` beside it saves waking the object up for each unit that appears.
 class ComponentGraphics final : public SceneComponent, public IViewItemInteractor {

@@ -1,5 +1,6 @@
 #include "client/menus/reveal/reward_cards.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -79,7 +80,8 @@ void GachaUnitRewardCard::Describe(Fields& fields) {
 
 void GachaUnitRewardCard::Init(const dtos::inventory::Unit& unit, int32_t rewardAmount) {
   progression_->SetProgress(GetUnitProgress(GetBlueprint(unit.id()).get()));
-  SetupProgress(unit.xp() - rewardAmount, unit.xp(),
+  // Copies may have been used since on another device.
+  SetupProgress(std::max(0, unit.xp() - rewardAmount), unit.xp(),
                 [this](float count) { progression_->SetCurrentXp(static_cast<int32_t>(count)); });
   GachaRewardCard::Init(unit, rewardAmount);
 }

@@ -169,7 +169,9 @@ SceneObject* AnimationTrack::FindObject(const SceneObject& root) const {
   SceneObject* object = &root.Owner();
   for (size_t i = 0; i < Path.size() && object; ++i) {
     const auto child = std::ranges::find(object->Children(), Path[i], &SceneObject::Name);
-    object = child != object->Children().end() ? *child : i == 0 ? object->FindDescendant(Path[0]).Get() : nullptr;
+    object = child != object->Children().end() ? *child
+             : i == 0                           ? object->FindDescendant(Path[0]).Get()
+                                                : object->FindChild(Path[i]).Get();
   }
   return object;
 }
@@ -203,7 +205,7 @@ AnimationTrack::Target AnimationTrack::FindTarget(const SceneObject& root, std::
   return {};
 }
 
-Vector4 AnimationTrack::Evaluate(float time, Vector4 rest) const {
+Vector4 AnimationTrack::Evaluate(float time, const Vector4& rest) const {
   if (Kind == TrackKind::Flag || Kind == TrackKind::Switch) return Vector4(HeldValue(Curves[0], time));
   Vector4 value(0);
   if (Kind == TrackKind::Rotation && Relation == Mode::Replace && Coordinates != 0b111) {

@@ -50,7 +50,7 @@ struct AnimationTrack {
   Target FindTarget(const SceneObject& root, std::span<const Ref<IJoints>> models) const;
 
   /// The value at a time, unless it is stepped. A rotation is a quaternion's four floats, and a bool is 0 or 1.
-  Vector4 Evaluate(float time, Vector4 rest) const;
+  Vector4 Evaluate(float time, const Vector4& rest) const;
   /// The value of a stepped track, of the field's own type.
   const void* EvaluateStep(float time) const;
   float EndTime() const;

@@ -197,7 +197,7 @@ const ModelRenderer::Pose& ModelRenderer::GetPose() const {
       toWorld[i] = CombineAffine(parent, bone.Local.ToMatrix());
     }
     Matrix4 fromRest = toWorld[i];
-    fromRest[3] = ToVector4(TakePoint(fromRest, -rest.Position));
+    fromRest[3] = ToVector4(TakePoint(toWorld[i], -rest.Position));
     const Matrix4 rows = glm::transpose(fromRest);
     std::copy_n(&rows[0], 3, &pose_.BoneRows[3 * i]);
     if (fromRest[3].w == 0) continue;  // it has vanished

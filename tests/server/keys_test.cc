@@ -125,6 +125,10 @@ TEST_F(KeysTest, NobodyWaitsForYearsAfterAClockThatWasAhead) {
   EXPECT_TRUE(client.Last<dtos::inventory::LoginRewarded>().rewarded());
   EXPECT_LE(client.Last<dtos::store::UnitOffer>().secondsremaining(), 24 * 60 * 60);
   EXPECT_EQ(WinSiege(client, "second").back(), msgtypes::PlayReward);
+  Edit(client, [&](Account& account) {
+    account.mutable_bonuskeys(0)->set_restsuntil(ToEpochSeconds(Server.Now() + YEARS));
+  });
+  EXPECT_LE(client.Last<dtos::inventory::ProgressKeys>().progresskeys(0).cooldown(), 24 * 60 * 60);
 }
 
 TEST_F(KeysTest, TwoDevicesOpenAKeyOnce) {
@@ -267,7 +271,7 @@ TEST_F(KeysTest, NewUnitsComeOneAtATime) {
     EXPECT_LE(inBest, 2);  // a unit and a catalyst
     found += inBest > 1;
   }
-  EXPECT_GT(found, 10);
+  EXPECT_EQ(found, 100);
 }
 
 TEST_F(KeysTest, CatalystsAreForTheLowestRankThatLacksThem) {

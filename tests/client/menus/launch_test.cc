@@ -440,6 +440,20 @@ TEST_F(LaunchTest, TellsOfAKeptWinThatNobodyCanJudge) {
   }
 }
 
+TEST_F(LaunchTest, AKeptWinOfAnotherPlayerDoesntEndTheSession) {
+  ReachMenu();
+  dtos::validation::ValidateGame win;
+  win.set_player("somebody else");
+  win.mutable_match()->set_version(game_.Server.Game().ConfigurationVersion());
+  client_.Quit();
+  WriteFile(client_.DeviceFolder() / "data/unconfirmed_win", win.SerializeAsString());
+  user_.Restart();
+  ReachMenu();
+  game_.RunFor(5);
+  EXPECT_TRUE(ServerConnection().AuthDone);
+  EXPECT_NO_THROW(Player().Tap("MainMenu/Settings"));
+}
+
 TEST_F(LaunchTest, EachServerKeepsItsOwnAccountAndGetsNoRequestOfAnother) {
   int moves = 0;
   const auto moveTo = [&](const std::string& host) {

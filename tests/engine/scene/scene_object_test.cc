@@ -121,10 +121,10 @@ Transform: {position: [10, 0, 0], rotation: [0, 90, 0], scale: 2}
   const uint32_t movesAtFirst = hand.MoveCount();
   arm->GetTransform().SetLocalPosition({10, 0, 0});
   EXPECT_EQ(hand.MoveCount(), movesAtFirst);
-  for (int reader = 0; reader < 2; ++reader) {
+  for (int reader = 0; reader < 3; ++reader) {
     const uint32_t moves = hand.MoveCount();
     arm->GetTransform().SetLocalPosition({0, 6, 0});
-    if (reader == 1) hand.Owner().Parent()->GetTransform().Position();  // who looks at another one changes nothing
+    if (reader == 2) hand.Owner().Parent()->GetTransform().Position();  // who looks at another one changes nothing
     arm->GetTransform().SetLocalPosition({0, 5, 0});
     EXPECT_NE(hand.MoveCount(), moves);
     EXPECT_EQ(hand.MoveCount(), hand.MoveCount());

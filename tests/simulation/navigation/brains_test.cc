@@ -195,6 +195,14 @@ TEST(Brains, ArchersAtTheFootOfATowerShootAtItInsteadOfItsRider) {
   EXPECT_THAT(fight.Deeds, testing::Contains(testing::EndsWith("attack")));
 }
 
+TEST(Brains, ArchersDontShootAtARiderWhoIsOutOfReach) {
+  Fight fight(Archer(1));
+  for (const int32_t x : {-80, 0, 80}) fight.Place("fence", nullptr, {x, 0, 4});
+  fight.PlaceSoldier({0, 5, 24})->AddComponent<MountedComponent>();
+  fight.RunUntil(2);
+  EXPECT_THAT(fight.Deeds, ElementsAre("0.25 move", testing::EndsWith("idle")));
+}
+
 TEST(Brains, ArchersTestTheirLineOfFireNowAndThen) {
   for (const auto& [interval, begin] :
        std::initializer_list<std::pair<int32_t, const char*>>{{-1, "1 attack"}, {1, "1 attack"}, {8, "1.25 attack"}}) {

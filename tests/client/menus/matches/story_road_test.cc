@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "client/battle/steps/game_flow_behaviour.h"
 #include "client/battle/steps/game_preloading.h"
 #include "client/menus/results/validate_flow_behaviour.h"
@@ -204,6 +206,7 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
                              server::FromYaml<dtos::inventory::GachaReward>("{keyId: embers_alpha, softCurrency: 3}"));
   Win();
   Confirm(MATCH - 1);
+  EXPECT_TRUE(std::filesystem::exists(hero_.Client.DeviceFolder() / "data/unconfirmed_win")) << "another win is lost";
   Pay(222);
   Acknowledge();
   Confirm(MATCH);

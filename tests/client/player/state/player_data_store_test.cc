@@ -67,5 +67,15 @@ TEST_F(PlayerDataStoreTest, ADamagedDocumentIsSetAsideAndCostsNoToken) {
   }
 }
 
+TEST_F(PlayerDataStoreTest, EveryAccountThatAServerHasForgottenIsKept) {
+  for (const char* token : {"first", "second"}) {
+    SavePlayerData("a", MakeAccount("ann", token));
+    SetPlayerDataAside("a");
+    EXPECT_EQ(Load("a"), "Player1 ");
+  }
+  EXPECT_EQ(app_->GetDevice().Credentials().Get("LocalPlayerData-a.aside-1"), "first");
+  EXPECT_EQ(app_->GetDevice().Credentials().Get("LocalPlayerData-a.aside-2"), "second");
+}
+
 }  // namespace
 }  // namespace game

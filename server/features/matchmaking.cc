@@ -19,6 +19,10 @@
 namespace game::server {
 namespace {
 
+/// After a broken connection, two searches of one player can arrive at once. If the first has found a match, the client
+/// takes back the second, and the match mustn't be called off before.
+constexpr std::chrono::seconds TIME_TO_TAKE_BACK(2);
+
 class Matchmaker {
  public:
   explicit Matchmaker(GameServer& server) : server_(server) {}
@@ -30,10 +34,10 @@ class Matchmaker {
                    &GetArena(account, library),
                    {account.tags().begin(), account.tags().end()},
                    server_.GetSessionNumber(account.id()),
+                   server_.SteadyNow(),
                    server_.SteadyNow()};
     player.Place.set_address(request.From().Address);
     Leave(account.id());
-    server_.Matches().LeaveUnstarted(account.id());
     const bool isAccepted = HasUnlockedRankedPlay(account, library) && !player.Place.armies().empty() &&
                             !server_.IsMaintenanceNear() && HasRoom() && !HasUsedUpShare(request.From().Address) &&
                             server_.Matches().CountFor(account.id()) < server_.Settings().MaxMatchesPerPlayer;
@@ -59,13 +63,15 @@ class Matchmaker {
     const std::unordered_set<std::string> heldBack = server_.Matches().GetHeldBack();
     std::vector<Waiting> players;
     for (Waiting& each : std::exchange(queue_, {})) {
-      const bool isHeldBack = heldBack.contains(each.Id());
-      if (isHeldBack) each.Since = now;
-      // The next opponent may be another one who never comes, so whoever was let down twice gets a bot at once.
-      if (!isHeldBack && HasRoom() && server_.Matches().TakeLetDowns(each.Id())) {
+      if (heldBack.contains(each.Id())) {
+        each.Since = now;
+        if (now - each.AskedAt >= TIME_TO_TAKE_BACK) server_.Matches().LeaveUnstarted(each.Id());
+        queue_.push_back(std::move(each));
+      } else if (HasRoom() && server_.Matches().TakeLetDowns(each.Id())) {
+        // The next opponent may be another one who never comes, so there is a bot at once.
         StartMatch({&each});
       } else {
-        (isHeldBack ? queue_ : players).push_back(std::move(each));
+        players.push_back(std::move(each));
       }
     }
     for (size_t i = 0; i < players.size(); ++i) {
@@ -87,7 +93,8 @@ class Matchmaker {
     const core::Arena* Arena;
     std::vector<std::string> Tags;
     uint64_t Session;
-    UtcTime Since;
+    UtcTime AskedAt;
+    UtcTime Since;  // the same, or when the player was no longer held back
 
     const std::string& Id() const { return Place.player().playerid(); }
     int32_t Rating() const { return Place.player().playerelo(); }

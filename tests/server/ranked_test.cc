@@ -132,8 +132,8 @@ TEST_F(RankedTest, WhoStaysAwayWaitsLongerEachTimeAndDoesntKeepOthersFromMeeting
     return std::chrono::floor<std::chrono::seconds>(Server.Now() - start) - Server.Settings.BotDelay;
   };
   absentee.Await(msgtypes::PvPMatchData);
-  EXPECT_EQ(search(), 15s);
-  EXPECT_EQ(search(), 45s);
+  EXPECT_EQ(search(), 17s);  // two of them belong to the match before, which the player may still come to
+  EXPECT_EQ(search(), 47s);
   Duelist player = JoinMatch({&absentee})[0];
   Command(player, core::ForfeitCommand());
   absentee.Ask(msgtypes::ValidateGame, PlayOut(player));
@@ -154,6 +154,16 @@ TEST_F(RankedTest, WhoWasLetDownTwiceGetsABotAtOnce) {
   FindMatch({&client});
   EXPECT_TRUE(client.Last<PvPMatchData>().bots());
   EXPECT_LT(Server.Now() - start, 1s);
+}
+
+TEST_F(RankedTest, ASecondSearchThatIsTakenBackLeavesTheMatchAlone) {
+  TestClient& first = NewRankedPlayer();
+  TestClient& second = NewRankedPlayer();
+  FindMatch({&first, &second});
+  EnterQueue(first);  // a broken connection has held up this request
+  Server.RunFor(1s);
+  first.Ask(msgtypes::PvPCancelMatchmake, dtos::matchmake::PvPCancelMatchmake());
+  JoinMatch({&first, &second});
 }
 
 TEST_F(RankedTest, WhoComesAtTheLastMomentDoesntMakeTheOtherOneAnAbsentee) {

@@ -407,6 +407,15 @@ TEST_F(RankedTest, AMatchEndsUnratedIfTheServerRestartsWithOtherGameData) {
   EXPECT_EQ(AccountOf(duel[0].Main).rating(), 100);
 }
 
+TEST_F(RankedTest, AfterAStandstillOfTheServerAMatchGoesOnWhereItStopped) {
+  Duelist player = StartMatch({&NewRankedPlayer()})[0];
+  Server.RunFor(1s);
+  const size_t before = player.Relay.Frames.size();
+  Server.Step(60s);
+  Server.RunFor(1s);
+  EXPECT_NEAR(static_cast<double>(player.Relay.Frames.size()), 2.0 * static_cast<double>(before), 2);
+}
+
 TEST_F(RankedTest, JudgesAMatchToWhichNobodyComesBackAfterARestart) {
   std::vector<Duelist> duel = StartMatch({&NewRankedPlayer(), &NewRankedPlayer()});
   Command(duel[0], DeployKnight());

@@ -27,7 +27,7 @@ struct ConnectionLimits {
 
 struct RelaySettings {
   ConnectionLimits Limits{.MaxMessageSize = 32 << 10};
-  std::chrono::seconds StartTimeout{30};     // for all players to log in and get ready
+  std::chrono::seconds StartTimeout{30};     // for all players to log in, and once more for them to get ready
   std::chrono::seconds AbsenceTimeout{130};  // a little longer than a client keeps trying to reconnect
 };
 
@@ -53,8 +53,8 @@ struct ServerSettings {
   /// A match counts until it is rated. Abandoning one takes a moment, but the server then has to simulate all of it.
   size_t MaxMatchesPerPlayer = 3;
   /// A ranked match that ends sooner pays its winner nothing, or two accounts of one player could take turns at giving
-  /// up. Not one in a hundred of the bots' matches is that short.
-  std::chrono::seconds ShortestPaidMatch{40};
+  /// up. The quickest honest win takes 30 seconds, in an arena where an empty field is lost after that time.
+  std::chrono::seconds ShortestPaidMatch{29};
 
   /// Whoever logs in with this key is a tester until the next login without it. Nobody is if it is empty.
   std::string TesterKey;

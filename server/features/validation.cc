@@ -54,10 +54,8 @@ bool WasPaid(Request& request, const GameValidated& verdict) {
 }
 
 /// The client waits for a reward after every win, so one that pays nothing, or was paid before, gets an empty one.
-void AnswerEmptyReward(Request& request, bool wasTooShort = false) {
-  dtos::inventory::PlayReward nothing;
+void AnswerEmptyReward(Request& request, dtos::inventory::PlayReward nothing = {}) {
   nothing.set_replay(true);
-  nothing.set_wastooshort(wasTooShort);
   request.Answer(msgtypes::PlayReward, nothing);
 }
 
@@ -146,8 +144,12 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
     AnswerForges(request);
     return AnswerBonusKeys(request);
   }
-  if (request.Server().Matches().WasTooShort(judged)) return AnswerEmptyReward(request, true);
-  if (judged.hadidlebot() || judged.wascheated() || WasPaid(request, verdict)) return AnswerEmptyReward(request);
+  dtos::inventory::PlayReward nothing;
+  nothing.set_wastooshort(request.Server().Matches().WasTooShort(judged));
+  nothing.set_hadidlebot(judged.hadidlebot());
+  if (nothing.wastooshort() || nothing.hadidlebot() || judged.wascheated() || WasPaid(request, verdict)) {
+    return AnswerEmptyReward(request, nothing);
+  }
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
   Pay(request, verdict, library.pvparenas(*IsPvp(library, verdict.zozizdataid())).rewards(), dtos::inventory::PvP);
 }

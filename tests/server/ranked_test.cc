@@ -291,6 +291,15 @@ TEST_F(RankedTest, AMatchThatBothLeaveAtOncePaysNothing) {
   EXPECT_EQ(AccountOf(loser).rating(), 70);
 }
 
+TEST_F(RankedTest, AWinAgainstABotThatHardlyPlayedSaysWhyItPaysNothing) {
+  TestClient& client = NewRankedPlayer(600);  // whose bots are quick
+  Duelist player = StartMatch({&client})[0];
+  Command(player, DeployKnight());
+  client.Ask(msgtypes::ValidateGame, PlayOut(player));
+  EXPECT_EQ(ProtoUtils::ToJson(client.Last<dtos::inventory::PlayReward>()), R"({"replay":true,"hadIdleBot":true})");
+  EXPECT_EQ(AccountOf(client).rating(), 600);
+}
+
 TEST_F(RankedTest, LeavingAvoidsNoDefeat) {
   TestClient& client = NewRankedPlayer(20);
   Duelist player = StartMatch({&client})[0];

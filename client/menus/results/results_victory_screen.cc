@@ -62,7 +62,11 @@ Routine ResultsVictoryScreen::AwaitReward() {
 }
 
 void ResultsVictoryScreen::AddRewards() {
-  if (playReward_->wastooshort()) reasonLabel_->SetTerm("results_victory_too_short");
+  if (playReward_->wastooshort()) {
+    reasonLabel_->SetTerm("results_victory_too_short");
+  } else if (playReward_->hadidlebot()) {
+    reasonLabel_->SetTerm("results_victory_idle_opponent");
+  }
   if (gachaKey_ && (gachaKey_->forgetime() > 0 || gachaKey_->type() != core::Training)) {
     const bool hasFullForges = playReward_->forgeid().empty() && !instantGachaReward_;
     AddReward<ResultsKeyReward>(*keyTemplate_, *rewardsContainer_)->SetData(gachaKey_, hasFullForges);

@@ -232,6 +232,19 @@ TEST_F(VictoryTest, ShowsOnlyItsOwnRewardsAndThenWhatTheCampaignHasOpened) {
   hero_.Player().WaitFor(MenuText("Choose a campaign"));
 }
 
+TEST_F(VictoryTest, SaysSoIfItPaysNothingBecauseTheOpponentHardlyPlayed) {
+  Win();
+  Confirm(MATCH);
+  dtos::inventory::PlayReward nothing;
+  nothing.set_hadidlebot(true);
+  ServerConnection().Publish(msgtypes::PlayReward, nothing);
+  Acknowledge();
+  hero_.WaitForRewards();
+  hero_.TakePicture("road_idle_opponent");
+  EXPECT_TRUE(hero_.Player().Sees(
+      OnScreen::Text("Your opponent hardly got to play, so this battle earns you nothing.")));
+}
+
 TEST_F(VictoryTest, AKeyLeadsToTheKeyMakerAndFromThereToTheNextSiege) {
   server::Account account = hero_.Account();
   hero_.Edit([&](server::Account& edited) { edited.mutable_forges(0)->set_keyid("embers_beta"); });

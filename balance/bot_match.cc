@@ -22,7 +22,8 @@ void FillSides(const BattleData& data, const std::string& battleId, int32_t seed
   std::vector<core::ZozizPlayer> joined;
   for (const GeneratedBot& bot : *bots) joined.push_back(bot.Player);
   for (GeneratedBot& bot : BotGeneration::GenerateBots(seed, GetMinimumPlayerCount(*map), data.Blueprints(), joined,
-                                                       data.Data().game.botsettings())) {
+                                                       data.Data().game.botsettings(),
+                                                       IsPvp(data.Data().campaigns, battleId).has_value())) {
     bots->push_back(std::move(bot));
   }
 }

@@ -18,6 +18,7 @@ Lets bots play the battles in a folder of sources, such as content/, and prints 
   --only TEXT       only the battles whose id contains the text
   --matches NUMBER  for each figure (100, which is exact to about 10 points; 400 to about 5)
   --skill NUMBER    of the bot that stands in for the player, from 0 to 1 (0.6)
+  --rating NUMBER   of that player in the arenas, if it is above the arena's lowest (0)
   --threads NUMBER  (3)
   --careers DAYS    play two whole careers instead, without and with purchases of hard currency
   --seed NUMBER     of the careers (1)
@@ -27,7 +28,7 @@ Sieges:  level 1   the starting army with all its units at that level
          random    random armies from the units won by then, upgraded likewise
 Arenas:  a house   its whole army against the other houses at equal levels; a draw counts half
          south     the first side, between random armies; then the draws, and the seconds
-         bots      a random army against the bots of the arena's lowest rating
+         bots      a random army against the bots that a player of that rating gets
 Careers: lost      the most defeats in one siege of the story before its first win
          army      the average level of the army, and then of all units
          spare     copies that no upgrade will ever take; then the same for catalysts
@@ -54,6 +55,8 @@ Options ReadOptions(CommandLine arguments) {
       options.Trial.Matches = arguments.Number(1, 100000);
     } else if (arguments.Is("--skill")) {
       options.Trial.Skill = Fixed(arguments.Number(0.0, 1.0));
+    } else if (arguments.Is("--rating")) {
+      options.Trial.Rating = arguments.Number(0, 100000);
     } else if (arguments.Is("--threads")) {
       options.Trial.Threads = arguments.Number(1, 256);
     } else if (arguments.Is("--careers")) {

@@ -133,7 +133,7 @@ ArenaTrial TryArena(const BattleData& data, const core::Arena& arena, const std:
   const int32_t level = std::max(1, tier.minunitlevel());
   const auto drawPlayer = [&](RNG& random) {
     GeneratedBot player = StandIn(DrawArmy(data, random, {ALL_HOUSES.begin(), ALL_HOUSES.end()}, level), options);
-    player.Player.set_playerelo(arena.minimumplayerrating());
+    player.Player.set_playerelo(std::max(options.Rating, arena.minimumplayerrating()));
     return player;
   };
   ArenaTrial trial;

@@ -15,6 +15,8 @@ struct TrialOptions {
   int32_t Threads = 3;
   /// The difficulty of the bot that stands in for the player. At 0.6 it deploys about every 9 seconds.
   Fixed Skill = Fixed(0.6);
+  /// The player's in an arena, if it is above the arena's lowest.
+  int32_t Rating = 0;
 };
 
 /// How a number of matches went for one contestant.
@@ -49,7 +51,7 @@ struct ArenaTrial {
   /// Each house's whole army against those of the others, on both sides and at equal levels.
   std::map<core::House, Tally> Houses;
   Tally FirstSide;    // between random armies at equal levels
-  Tally AgainstBots;  // a random army against the bots that a player gets at the arena's lowest rating
+  Tally AgainstBots;  // a random army against the bots that a player of that rating gets
 };
 
 ArenaTrial TryArena(const BattleData& data, const core::Arena& arena, const std::string& battleId,

@@ -81,7 +81,9 @@ Fixed GetDeployInterval(Fixed difficulty) { return Fixed::Lerp(17, Fixed::Half, 
 namespace BotGeneration {
 
 std::vector<GeneratedBot> GenerateBots(int32_t matchId, int32_t playerCount, const IReadOnlyEntitySet& entityLibrary,
-                                       std::span<const core::ZozizPlayer> joined, const core::BotSettings& settings) {
+                                       std::span<const core::ZozizPlayer> joined, core::BotSettings settings,
+                                       bool isRanked) {
+  while (!isRanked && settings.elotiers_size() > 1) settings.mutable_elotiers()->RemoveLast();
   std::vector<GeneratedBot> bots;
   // Each bot gets its own seed. With the same one they would have the same id, which a match doesn't allow.
   for (auto seed = static_cast<uint32_t>(matchId); std::ssize(joined) + std::ssize(bots) < playerCount; ++seed) {

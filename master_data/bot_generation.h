@@ -25,9 +25,11 @@ Fixed GetDeployInterval(Fixed difficulty);
 
 namespace BotGeneration {
 
-/// The bots that bring the players who joined up to `playerCount`. They have no names yet.
+/// The bots that bring the players who joined up to `playerCount`. They have no names yet. Only in a ranked match does
+/// the players' rating choose their tier. Elsewhere they have the first one.
 std::vector<GeneratedBot> GenerateBots(int32_t matchId, int32_t playerCount, const IReadOnlyEntitySet& entityLibrary,
-                                       std::span<const core::ZozizPlayer> joined, const core::BotSettings& settings);
+                                       std::span<const core::ZozizPlayer> joined, core::BotSettings settings,
+                                       bool isRanked);
 
 /// A bot about as strong as the other players.
 GeneratedBot GenerateBot(RNG& random, const IReadOnlyEntitySet& entityLibrary,

@@ -41,7 +41,8 @@ std::vector<GeneratedBot> GenerateBots(const BattleData& data, const std::string
                                        std::span<const core::ZozizPlayer> joined) {
   const std::string& map = GetZozizID(*GetZozizData(data.Data().campaigns, battleId), variation);
   const int32_t sides = GetMinimumPlayerCount(*GetZoziz(data.Data().sieges, map));
-  return BotGeneration::GenerateBots(seed, sides, data.Blueprints(), joined, data.Data().game.botsettings());
+  return BotGeneration::GenerateBots(seed, sides, data.Blueprints(), joined, data.Data().game.botsettings(),
+                                     IsPvp(data.Data().campaigns, battleId).has_value());
 }
 
 /// A client generates the bots when it builds the match, and the player may still pick another army after that.
@@ -198,7 +199,7 @@ core::MatchResult Referee::JudgeSiege(MatchRecord record, const Account& account
   Require(human != record.players().end(), "The player isn't in the record");
   const Seat seat = MakeSeat(account, false);
   CheckPlayer(*human, seat);
-  // The rating picks the bots' strength. Clients leave it at 0 outside ranked play.
+  // Clients leave it at 0 outside ranked play.
   Require(human->playerelo() == 0 || human->playerelo() == account.rating(), "The rating isn't the player's");
   CheckBots(data_, record, *human, seat);
   CheckBotCommands(record, GetPlayerNumber(record, account.id()));

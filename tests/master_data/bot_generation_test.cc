@@ -46,11 +46,11 @@ class BotGenerationTest : public testing::Test {
     settings_.mutable_raritysettings(1)->set_extraunitlevels(2);
   }
 
-  std::vector<GeneratedBot> Generate(int32_t seed, int32_t playerCount = 2) const {
+  std::vector<GeneratedBot> Generate(int32_t seed, int32_t playerCount = 2, bool isRanked = true) const {
     core::ZozizPlayer human = Duel::Player("human", {"king", "archer"});
     human.set_playerelo(40);
     human.mutable_army()->mutable_units(0)->set_level(6);  // an average of 3
-    return BotGeneration::GenerateBots(seed, playerCount, *library_, std::array{human}, settings_);
+    return BotGeneration::GenerateBots(seed, playerCount, *library_, std::array{human}, settings_, isRanked);
   }
 
   core::BotSettings settings_;
@@ -96,6 +96,16 @@ TEST_F(BotGenerationTest, SeveralBotsHaveDifferentIds) {
     for (const GeneratedBot& bot : Generate(seed, 4)) ids.insert(bot.Player.playerid());
     EXPECT_EQ(ids.size(), 3);
     EXPECT_TRUE(ids.contains(Generate(seed).at(0).Player.playerid()));
+  }
+}
+
+TEST_F(BotGenerationTest, OnlyRankedMatchesGoByTheRating) {
+  core::BotEloTier* beginners = settings_.add_elotiers();
+  *beginners = settings_.elotiers(0);
+  beginners->clear_maxdifficulty();
+  for (const int32_t seed : {1, 2, 3}) {
+    EXPECT_EQ(Generate(seed).at(0).Difficulty, 0);
+    EXPECT_GT(Generate(seed, 2, false).at(0).Difficulty, 0);
   }
 }
 

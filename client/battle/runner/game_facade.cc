@@ -61,8 +61,10 @@ GameFacade::GameFacade(int32_t matchID, const std::string& zozizDataID, PlayerCo
 GameFacade::~GameFacade() = default;
 
 void GameFacade::AddBots(int32_t matchID) {
-  for (GeneratedBot& bot : BotGeneration::GenerateBots(matchID, GetMinimumPlayerCount(*zoziz_), Entities(),
-                                                       GetPlayerData(players_), data_->Data().game.botsettings())) {
+  const bool isRanked = IsPvp(data_->Data().campaigns, zozizData_->uid()).has_value();
+  for (GeneratedBot& bot :
+       BotGeneration::GenerateBots(matchID, GetMinimumPlayerCount(*zoziz_), Entities(), GetPlayerData(players_),
+                                   data_->Data().game.botsettings(), isRanked)) {
     bot.Player.set_playername(Services::Get<DynamicTextService>().AutogenerateBotName(-1, -1));
     players_.push_back(std::make_shared<BotPlayerController>(std::move(bot.Player), bot.Difficulty, bot.UsePowers));
   }

@@ -15,7 +15,6 @@ void RegisterTutorial(ClassRegistry& classes) {
   classes.Register<SceneObjectFinderForgeState<ForgeCraftingState>>("SceneObjectFinderForgeCraftingState");
   classes.Register<SceneObjectFinderForgeState<ForgeUseState>>("SceneObjectFinderForgeUseState");
   classes.Register<SceneObjectFinderUnitLibraryEntryDisplay>();
-  classes.Register<TutorialHookButtonClick>();
   classes.Register<TutorialHookSceneObjectFound>();
   classes.Register<TutorialHookStepActive>();
   classes.Register<TutorialHookUnitsUpgraded>();

@@ -1,27 +1,8 @@
 #include "client/menus/tutorial/tutorial_hooks.h"
 
 #include "client/player/data/player_data_service.h"
-#include "engine/widgets/button.h"
 
 namespace game {
-
-void TutorialHookButtonClick::Describe(Fields& fields) {
-  TutorialHookBase::Describe(fields);
-  fields.Add("target", target_);
-}
-
-bool TutorialHookButtonClick::AttachHook() {
-  button_ = target_.FindComponent<Button>();
-  if (!button_ && target_.Target()) button_ = target_.Target()->GetComponentInParents<Button>();
-  if (button_) button_->Clicked.Subscribe(this, [this] { FireHook(); });
-  return static_cast<bool>(button_);
-}
-
-void TutorialHookButtonClick::DetachHook() {
-  if (button_) button_->Clicked.UnsubscribeAll(this);
-  button_ = nullptr;
-  target_.ClearTarget();
-}
 
 void TutorialHookSceneObjectFound::Describe(Fields& fields) {
   TutorialHookBase::Describe(fields);

@@ -7,21 +7,6 @@
 
 namespace game {
 
-class Button;
-
-///     TutorialHookButtonClick: {target: MainMenu/Campaign}
-class TutorialHookButtonClick final : public TutorialHookBase {
- public:
-  void Describe(Fields& fields) override;
-
- private:
-  bool AttachHook() override;
-  void DetachHook() override;
-
-  SceneObjectTarget target_;
-  Ref<Button> button_;
-};
-
 /// Searches in every frame. The name of a path is enough: the thing may come later.
 ///
 ///     TutorialHookSceneObjectFound: {target: Popup/Charge}

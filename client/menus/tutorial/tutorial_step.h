@@ -5,7 +5,7 @@
 //       TutorialStep: {stepID: keys_open}                     # a step of content/tutorial.yaml
 //       TutorialRequirementForgeKeys: {requiredKeyState: Ready, comparisonType: MoreThan}
 //       TutorialBehaviourTooltip: {target: Forge, tooltipData: {text: hint_keys_open}}
-//       TutorialHookButtonClick: {target: Forge}
+//       TutorialHookSceneObjectFound: {target: reveal/Cover}
 //
 // Its requirements, hooks and behaviours may also be on objects below it.
 #pragma once

@@ -52,6 +52,7 @@ void RegisterUnusedMenuClasses(ClassRegistry& classes) {
   classes.Register<TutorialBehaviourSetTutorialProgress>();
   classes.Register<TutorialHookAnimateImageFillDone>();
   classes.Register<TutorialHookBasicEffectDone>();
+  classes.Register<TutorialHookButtonClick>();
   classes.Register<TutorialHookCompleteOnDestroy>();
   classes.Register<TutorialHookDragHandler>();
   classes.Register<TutorialHookEventReceived>();

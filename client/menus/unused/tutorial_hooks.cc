@@ -6,6 +6,17 @@
 
 namespace game {
 
+bool TutorialHookButtonClick::AttachHook() {
+  if (!TutorialHookWithTarget::AttachHook()) return false;
+  Found()->Clicked.Subscribe(this, [this] { FireHook(); });
+  return true;
+}
+
+void TutorialHookButtonClick::DetachHook() {
+  if (Found()) Found()->Clicked.UnsubscribeAll(this);
+  TutorialHookWithTarget::DetachHook();
+}
+
 bool TutorialHookUnitClicked::AttachHook() {
   if (!TutorialHookWithTarget::AttachHook()) return false;
   Found()->Events.UnitClicked.Subscribe(this, [this](const auto&) { FireHook(); });

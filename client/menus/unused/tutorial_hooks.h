@@ -13,6 +13,7 @@
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/lists/drag_handler.h"
 #include "client/toolkit/unused/animate_image_fill.h"
+#include "engine/widgets/button.h"
 
 namespace game {
 
@@ -60,6 +61,13 @@ class TutorialHookBasicEffectDone final : public TutorialHookWithTarget<IBasicEf
   void OnFrame() override {
     if (Found() && !Found()->IsPlaying()) FireHook();
   }
+};
+
+///     TutorialHookButtonClick: {target: MainMenu/Campaign}
+class TutorialHookButtonClick final : public TutorialHookWithTarget<Button> {
+ private:
+  bool AttachHook() override;
+  void DetachHook() override;
 };
 
 /// When the unit is tapped in the library.

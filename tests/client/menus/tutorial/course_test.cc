@@ -50,6 +50,36 @@ TEST(CourseTest, GoesOnAfterACrashAndACutAtEveryStep) {
   novice.Client.Use().TakeErrors();  // of battles that were cut short
 }
 
+TEST(CourseTest, OnlyTheFirstKeyIsTaught) {
+  OnlineGame game(1, Newcomers::AreGuided);
+  Novice novice(game);
+  novice.ReachMenu();
+  novice.Edit([](server::Account& account) {
+    for (const auto& [campaign, wins] : {std::pair(0, 2), std::pair(1, 1)}) {
+      server::DifficultyProgress* progress = account.add_progress();
+      progress->set_campaign(campaign);
+      progress->set_siegeswon(wins);
+    }
+    for (server::Forge& forge : *account.mutable_forges()) {
+      if (forge.type() == dtos::inventory::PvE) forge.set_keyid("embers_alpha");
+    }
+    GameUser::TakeDailyReward(account);
+  });
+  while (!novice.SeenSteps.contains("keys_wait")) novice.DoWhatIsShown();
+  novice.Player().PressBack();
+  novice.ReachMenu();
+  novice.Player().Wait(1);
+  EXPECT_FALSE(novice.Player().Sees(OnScreen::Text("Charge your first key")));
+  const auto countKeys = [&] {
+    return std::ranges::count(novice.Account().forges(), "embers_alpha", &server::Forge::keyid);
+  };
+  const auto all = countKeys();
+  novice.Tap("MainMenu/Keys");
+  novice.Learn("keys");
+  novice.Player().Wait(1);
+  EXPECT_EQ(countKeys(), all - 1);
+}
+
 TEST(CourseTest, NobodyIsTaughtWhatTheirProgressShowsThatTheyKnow) {
   struct Case {
     std::vector<std::pair<int32_t, int32_t>> Wins;  // by campaign

@@ -11,6 +11,10 @@ const Ref<SceneObject>& SceneObjectTarget::Target() {
   return found_;
 }
 
+bool SceneObjectTarget::HasMoved() const {
+  return found_ && found_ != object_ && finder_ && finder_->FindSceneObject() != found_;
+}
+
 Ref<SceneObject> SceneObjectTarget::FindTarget() const {
   if (object_) return object_;
   if (finder_) return finder_->FindSceneObject();

@@ -29,6 +29,8 @@ class SceneObjectTarget {
     return target ? target->GetComponentInChildren<T>(inactive) : nullptr;
   }
   void ClearTarget() { found_ = nullptr; }
+  /// Whether the finder would now find something else. A list gives its cards to other units when its page turns.
+  bool HasMoved() const;
 
  private:
   friend struct Codec<SceneObjectTarget>;

@@ -62,11 +62,8 @@ void TutorialBehaviourTooltip::OnTooltipClosed() {
 
 void TutorialBehaviourTooltip::OnFrame() {
   if (!Step()) return;
-  // The list may have given the object to another unit.
-  const Ref<SceneObject> previous = target_.Target();
-  target_.ClearTarget();
-  if (target_.Target() != previous) UndoBehaviour();
-  if ((createTooltip_ ? !tooltipInstance_ : createHighlight_ && !highlightInstance_)) ExecuteBehaviour();
+  if (target_.HasMoved()) UndoBehaviour();
+  if (createTooltip_ ? !tooltipInstance_ : createHighlight_ && !highlightInstance_) ExecuteBehaviour();
 }
 
 void TutorialBehaviourTooltip::UndoBehaviour() {

@@ -49,5 +49,29 @@ TEST(TutorialHintTest, StaysOnItsThingAndLetsTapsThrough) {
   EXPECT_FALSE(player.Sees("line_body"));
 }
 
+TEST(TutorialHintTest, MovesOnWithWhatItsFinderFinds) {
+  ClientApp app({{"screen.yaml", R"(
+RectTransform: {}
+Canvas: {}
+GraphicRaycaster: {}
+/Old: {RectTransform: {position: [-300, 0], size: 100}, Image: {}, Button: {}}
+/New: {RectTransform: {position: [300, 0], size: 100}, Image: {}, Button: {}}
+)"},
+                 {"hint.yaml", R"(
+use: menus/tutorial/hint.yaml
+TutorialStep: {stepID: any}
+SceneObjectFinderButton: {target: screen}
+TutorialBehaviourTooltip: {target: {finder: .}, tooltipData: {text: army_title}}
+)"}});
+  const Ref<SceneObject> screen = app.Spawn("screen.yaml");
+  ScriptedPlayer player(*app);
+  app.Spawn("hint.yaml")->GetComponent<TutorialStep>()->Activate();
+  player.WaitFor("Old/line");
+  screen->FindChild("Old")->GetComponent<Button>()->SetInteractable(false);
+  player.Wait(0.5);
+  EXPECT_TRUE(player.Sees("New/line"));
+  EXPECT_FALSE(player.Sees("Old/line"));
+}
+
 }  // namespace
 }  // namespace game

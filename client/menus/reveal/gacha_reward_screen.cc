@@ -212,6 +212,8 @@ Routine GachaRewardScreen::RunHooks(RevealedUnit unit) {
     hook->Trigger([this] { isHookRunning_ = false; });
     while (isHookRunning_) co_await NextFrame();
   }
+  // A second new unit of this house opens no second popup.
+  if (unit.IsNew) previouslyUnlockedHouses_.insert(unit.House);
 }
 
 void GachaRewardScreen::FadeOut() {

@@ -54,8 +54,8 @@ class GachaRewardScreen final : public SceneComponent, public IEventSender, publ
     int32_t Amount = 0;
     /// The player had none before. Never for a catalyst.
     bool IsNew = false;
-    /// The houses of the units that the player had before, without catalysts. The screen owns it, and hooks add to it.
-    std::set<core::House>* AlreadyUnlockedHouses = nullptr;
+    /// The houses of the units that the player had before this one, without catalysts.
+    const std::set<core::House>* AlreadyUnlockedHouses = nullptr;
 
    protected:
     ~IUnitRewardHook() = default;

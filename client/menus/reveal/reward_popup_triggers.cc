@@ -45,14 +45,10 @@ bool HouseUnlockedPopupTrigger::IsValid() const {
 }
 
 EventData HouseUnlockedPopupTrigger::GetEventData() {
-  const core::House house = GetHouse(Unit.get());
-  const auto data = std::make_shared<DataChannel>(DataChannel{
+  return std::make_shared<DataChannel>(DataChannel{
       {HouseUnlockedPopup::DATA_OLD_HOUSES, *AlreadyUnlockedHouses},
-      {HouseUnlockedPopup::DATA_NEW_HOUSE, house},
+      {HouseUnlockedPopup::DATA_NEW_HOUSE, GetHouse(Unit.get())},
   });
-  // A second new unit of this house opens no second popup.
-  AlreadyUnlockedHouses->insert(house);
-  return data;
 }
 
 bool ExplainingPopupTrigger::IsValid() const {

@@ -152,7 +152,7 @@ TEST_F(RevealTest, ExplainsAnotherArmyAndCatalystsOnce) {
       player_.Wait(1);
     }
     const std::vector<std::string> known = {"The House of Will", "The House of Spirit"};
-    const std::vector<std::string> all = {"The House of Will", "Another army!", "The House of Spirit",
+    const std::vector<std::string> all = {"The House of Will", "The House of Spirit", "Another army!",
                                           "First catalyst!"};
     EXPECT_EQ(popups, isNew ? all : known);
   }

@@ -1,5 +1,8 @@
 #include "client/menus/main_menu/main_menu.h"
 
+#include <algorithm>
+#include <string>
+
 #include "client/content/documents.h"
 #include "client/menus/main_menu/main_menu_model_display.h"
 #include "client/player/data/player_data_service.h"
@@ -11,6 +14,7 @@
 #include "master_data/campaigns.h"
 #include "protocol/campaign_progress.h"
 #include "simulation/entities/entity_extensions.h"
+#include "simulation/entities/entity_library.h"
 
 namespace game {
 
@@ -33,10 +37,14 @@ void MainMenu::OnStart() {
 
 void MainMenu::ShowHero() {
   const PlayerDataService& player = Services::Get<PlayerDataService>();
-  const Entity* hero = MainMenuModelDisplay::FindChosenUnit();
-  const Shared<dtos::inventory::Unit> owned = player.Data().GetUnit(hero->UID());
-  heroName_->SetTerm(GetName(hero));
-  heroLevel_->SetVariable("LEVEL", owned ? owned->level() : 1);
+  const std::string name = GetName(MainMenuModelDisplay::FindChosenUnit());
+  heroName_->SetTerm(name);
+  // The one who stands in for a missing hero is a blueprint of its own. It shares only the name with the player's unit.
+  const auto& units = player.Data().Units();
+  const auto owned =
+      std::ranges::find(units, name, [&](const auto& unit) { return GetName(player.Blueprints()->Get(unit->id())); });
+  heroLevel_->Owner().Parent()->SetActive(owned != units.end());
+  if (owned != units.end()) heroLevel_->SetVariable("LEVEL", (*owned)->level());
 }
 
 void MainMenu::ShowCampaign() {

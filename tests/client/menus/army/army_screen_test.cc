@@ -139,6 +139,23 @@ TEST_F(ArmyScreenTest, ArmiesAreSavedBeforeThePhoneSleepsAndBeforeABattle) {
   EXPECT_EQ(armies_.OnServer(0), army);
 }
 
+TEST(ArmyScreen, WithoutAHeroTheMenuShowsTheWardenAtThePlayersLevel) {
+  OnlineGame game;
+  GameUser user(game, {.Drawing = Draws::ForPictures});
+  user.ReachMenu();
+  user.Edit([](server::Account& account) {
+    for (dtos::inventory::ArmySlot& slot : *account.mutable_armies(0)->mutable_slots()) slot.clear_unitid();
+  });
+  user.Expect("Warden");
+  EXPECT_FALSE(user.Player().Sees("Hero/Level"));
+  user.TakePicture("menu_foreign_warden");
+  user.Edit([&](server::Account& account) {
+    GiveUnits(account, game.Server.Data(), {"warden"});
+    account.mutable_units()->rbegin()->set_level(3);
+  });
+  user.Expect("Level 3");
+}
+
 /// Touches the army screen without a plan, and likes cards.
 class RandomFingers {
  public:

@@ -17,6 +17,8 @@ namespace {
 constexpr float LONGEST_TRANSITION_STEP = 0.1f;
 /// In seconds. A part that never gets ready mustn't keep the screen away.
 constexpr float LONGEST_PREPARATION = 2;
+/// Longer frames count as this one, because a slow device needs as many of them as a fast one.
+constexpr float LONGEST_PREPARATION_STEP = 1 / 60.0f;
 
 struct Preparations {
   /// Whether a screen is being prepared.
@@ -124,7 +126,7 @@ void MenuTransitionController::UpdateTransition() {
   const bool isOpening = state_ == OpenState::Opening;
   if (!CanPlay() || transitionFactor_ == (isOpening ? 1 : 0)) return FinishTransition();
   if (isPreparing_) {
-    preparationTime_ += Time().UnscaledDeltaTime();
+    preparationTime_ += std::min(Time().UnscaledDeltaTime(), LONGEST_PREPARATION_STEP);
     if (!IsPrepared()) return;
     EndPreparation();
   }

@@ -218,20 +218,26 @@ TEST(Campaigns, SayWhatTheyHoldAndWhatOpensThem) {
   }
 }
 
-TEST(Campaigns, TheMapHasItsLandAtOnceAfterTheWindowHasGrown) {
+TEST(Campaigns, TheMapOpensWithItsLandOnASlowDeviceAndAfterTheWindowHasGrown) {
   OnlineGame game;
-  Campaigner hero(game, Draws::ForPictures);
+  double frame = OnlineGame::STEP;
+  Campaigner hero(game, Draws::ForPictures, [&](double) { game.Step(frame); });
   hero.Win(0, 2);
   hero.Data().SetOnGoingCampaign(1, 0);
   hero.Data().MarkStoryRead("Campaign1");
-  hero.Tap("MainMenu/Campaign");
+  const auto expectLand = [&] {
+    hero.Tap("MainMenu/Campaign");
+    hero.Player().WaitFor("Backdrop/Map");
+    EXPECT_TRUE(hero.Application.GetScene().FindComponents<MapLand>().at(0)->GetComponent<RawImage>()->IsEnabled());
+  };
+  frame = 0.2;
+  expectLand();
+  frame = OnlineGame::STEP;
   hero.ReachMap();
   hero.Player().PressBack();
   hero.Player().Wait(1);
   CurrentScreen().SetNativeSize({2340, 1080});
-  hero.Tap("MainMenu/Campaign");
-  hero.Player().WaitFor("Backdrop/Map");
-  EXPECT_TRUE(hero.Application.GetScene().FindComponents<MapLand>().at(0)->GetComponent<RawImage>()->IsEnabled());
+  expectLand();
 }
 
 TEST(Campaigns, SayWhyNoSiegeCanBegin) {

@@ -86,13 +86,20 @@ TEST_F(MenuTransitionTest, TheOldScreenStaysUntilTheNewOneIsPrepared) {
   controller_->DestroyAfterTransition();
   Spawn("Screen");
   const Ref<SlowPart> part = panel_->AddComponent<SlowPart>();
-  app_.Frames(60);
+  app_.Frames(60, 0.2);  // on a slow device
   EXPECT_EQ(old->GetComponent<CanvasGroup>()->Alpha(), 1);
   EXPECT_EQ(group_->Alpha(), 0);
   part->IsLoaded = true;
   app_.Frames(60);
   EXPECT_TRUE(controller_->IsOpened());
   EXPECT_FALSE(old);
+}
+
+TEST_F(MenuTransitionTest, APartThatNeverGetsReadyKeepsTheScreenAwayOnlyForAWhile) {
+  Spawn("Screen");
+  panel_->AddComponent<SlowPart>();
+  app_.Frames(180);
+  EXPECT_TRUE(controller_->IsOpened());
 }
 
 TEST_F(MenuTransitionTest, APanelThatIsKeptTakesInputWhenItOpensAgain) {

@@ -307,7 +307,9 @@ TEST(Events, LeadFromTheMenuOverTheMapToTheEnd) {
   OnlineGame game;
   Campaigner hero(game, Draws::ForPictures);
   hero.BecomeStrong();
+  hero.Data().EventProgressUpdated.Raise();  // the event has changed
   hero.TakePicture("menu_events_locked");
+  EXPECT_FALSE(hero.Player().Sees("Event/Countdown")) << "it would cover what opens the events";
   hero.Tap("MainMenu/Event");
   hero.ExpectMessage("Reach chapter 2");
   hero.Player().PressBack();

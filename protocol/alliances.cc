@@ -76,7 +76,10 @@ bool IsValidAllianceDescription(std::string_view description, const core::Allian
 }
 
 bool IsValidChatLine(std::string_view line, const core::AllianceConfig& config) {
-  return std::ssize(ToUtf16(line)) <= config.chatmessagemaxlength() && IsVisible(line);
+  constexpr std::u16string_view LINE_BREAKS = u"\n\x85\u2028\u2029";
+  const std::u16string units = ToUtf16(line);
+  return std::ssize(units) <= config.chatmessagemaxlength() && units.find_first_of(LINE_BREAKS) == units.npos &&
+         IsVisible(line);
 }
 
 std::string EncodePlayerName(std::string_view name) {

@@ -51,7 +51,7 @@ AllianceActionCheck CheckAllianceAction(const AllianceInfo& alliance, std::strin
 bool IsValidAllianceName(std::string_view name, const core::AllianceConfig& config);
 /// The same banned words and characters, but it may have line breaks, and white space at its ends.
 bool IsValidAllianceDescription(std::string_view description, const core::AllianceConfig& config);
-/// Must show something.
+/// Must show something, and have no line breaks.
 bool IsValidChatLine(std::string_view line, const core::AllianceConfig& config);
 
 /// The form in which a member's name is sent: base64 of its UTF-8 bytes.

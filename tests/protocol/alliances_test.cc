@@ -79,8 +79,8 @@ TEST(AllianceRules, LimitWhatMembersWrite) {
   }
   EXPECT_TRUE(IsValidChatLine("\U0001F600\U0001F600!", config));
   EXPECT_FALSE(IsValidChatLine("\U0001F600\U0001F600\U0001F600", config));  // six UTF-16 units
-  for (const char* empty : {" \n", "\u200C\u200C", "\u3164", "\u2800", "\x01", "\u0301"}) {
-    EXPECT_FALSE(IsValidChatLine(empty, config)) << empty;
+  for (const char* line : {"  ", "\u200C\u200C", "\u3164", "\u2800", "\x01", "\u0301", "a\nb", "a\u2028b"}) {
+    EXPECT_FALSE(IsValidChatLine(line, config)) << line;
   }
 }
 

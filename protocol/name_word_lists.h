@@ -52,8 +52,8 @@ inline constexpr std::string_view BANNED_WORDS[] = {
     "smartass", "smegma", "sodomi", "sodomy", "spastic", "spearchucker", "spooge", "strapon", "strip club", "stripclub",
     "suckme", "suckmy", "swastika", "t1tt", "tarbaby", "teabagg", "testical", "testicle", "third reich", "thirdreich",
     "threesome", "titjob", "titlick", "tits", "tittie", "titty", "tosser", "towel head", "towelhead", "trannie",
-    "tranny", "tw4t", "twat", "two girls one cup", "twogirlsonecup", "twunt", "untermensch", "upskirt", "vagina",
-    "vagoo", "vajayjay", "vajina", "vibrator", "vulva", "wank", "wet dream", "wetback", "wetdream", "wh0re",
+    "tranny", "transporn", "tw4t", "twat", "two girls one cup", "twogirlsonecup", "twunt", "untermensch", "upskirt",
+    "vagina", "vagoo", "vajayjay", "vajina", "vibrator", "vulva", "wank", "wet dream", "wetback", "wetdream", "wh0re",
     "white power", "whitepower", "whitepride", "whitetrash", "whoar", "whore", "whoring", "yourass", "zipperhead",
     "zoophil", "zyklon",
 };
@@ -73,12 +73,13 @@ inline constexpr std::string_view ALLOWED_WORDS[] = {
     "sexton", "succumb", "sussex", "swank", "tassel", "tecumseh", "therapist", "thorny", "uranus", "usement", "vandyke",
     "vassal", "wisemen", "woodcock",
     // German words.
-    "ansporne", "anuschka", "dass", "dicke", "dickicht", "fass", "felchen", "gasse", "hass", "insasse", "kasse",
-    "kassier", "krass", "kunterbunt", "manuskript", "nass", "prickel", "rasse", "rassismus", "schinken", "schwank",
-    "sexismus", "sexperte", "tasse", "tassilo", "wanken", "wasser",
+    "ansporn", "anuschka", "assoziat", "dass", "dicke", "dickicht", "dickkopf", "fagott", "fass", "felchen", "gasse",
+    "hass", "insasse", "kassandra", "kasse", "kassier", "krass", "kunterbunt", "manuskript", "nass", "prickel",
+    "quassel", "rasse", "rassismus", "rittersporn", "schinken", "schwank", "sexismus", "sexperte", "tasse", "tassilo",
+    "wanken", "wasser",
     // Words before another one with an S: "Lukas Schmidt" and "Texas Sharks" are checked without the space.
-    "andreass", "eliass", "jonass", "kansass", "lukass", "mathiass", "matthiass", "ninjass", "omegass", "texass",
-    "tobiass",
+    "andreass", "eliass", "jonass", "kansass", "lukass", "mariass", "mathiass", "matthiass", "ninjass", "omegass",
+    "texass", "tobiass", "vegass",
 };
 // clang-format on
 

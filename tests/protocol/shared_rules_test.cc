@@ -72,8 +72,12 @@ TEST(PlayerNamesTest, TellsInnocentNamesFromTheWordsInsideThem) {
         "Wise Men", "Texas Sharks", "Belagerungsexperten"}) {
     EXPECT_FALSE(ProfanityCheck(name)) << name;
   }
+  for (const char* name : {"Ansporn", "Kassandra", "Rittersporn", "Fagott", "Assoziation", "Quasselt", "Dickkopf",
+                           "Marias Sturm", "Vegas Star"}) {
+    EXPECT_FALSE(ProfanityCheck(name)) << name;
+  }
   for (const char* name : {"Assassin ass", "Peacock cock", "5h!t", "Sieg Heil", "d1ld0", "dasshole", "Jackass",
-                           "Hard Ass", "What An Ass"}) {
+                           "Hard Ass", "What An Ass", "Trans Porn"}) {
     EXPECT_TRUE(ProfanityCheck(name)) << name;
   }
 }

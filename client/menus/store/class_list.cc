@@ -15,6 +15,7 @@ void RegisterStore(ClassRegistry& classes) {
   classes.Register<CurrencyProductStyleLibrary>();
   classes.Register<HardCurrencyStoreItemCollectionDisplay>();
   classes.Register<HardCurrencyStoreItemDisplay>();
+  classes.Register<InStockFilter>();
   classes.Register<InsufficientHardCurrencyPopup>();
   classes.Register<InsufficientSoftCurrencyPopup>();
   classes.Register<KeyStoreItemCollectionDisplay>("KeyStoreItemCollectionDisplay");

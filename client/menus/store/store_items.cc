@@ -105,4 +105,8 @@ void UnitStoreItemDisplay::OnFrame() {
 
 bool UnitStoreItemDisplay::CanAfford() const { return Services::Get<StoreService>().CanAfford(*data_, 1); }
 
+bool InStockFilter::IsValid(const Shared<UnitInAppPurchase>& unit) const {
+  return Services::Get<StoreService>().GetRemainingProductAmount(*unit) > 0;
+}
+
 }  // namespace game

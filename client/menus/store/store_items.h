@@ -101,4 +101,12 @@ class UnitStoreItemDisplay final : public BaseStoreItemDisplay<UnitInAppPurchase
   bool isAvailable_ = true;
 };
 
+/// Beside a UnitStoreItemCollectionDisplay: leaves out the units that are sold out.
+///
+///     InStockFilter: {}
+class InStockFilter final : public SceneComponent, public IFilter<Shared<UnitInAppPurchase>> {
+ public:
+  bool IsValid(const Shared<UnitInAppPurchase>& unit) const override;
+};
+
 }  // namespace game

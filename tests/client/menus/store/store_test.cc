@@ -2,8 +2,10 @@
 
 #include <limits>
 
+#include "client/menus/store/store_screen.h"
 #include "client/player/store/iap_service.h"
 #include "client/player/store/store_service.h"
+#include "engine/scene/instantiate.h"
 #include "server/inventory.h"
 #include "tests/client/menus/game_user.h"
 
@@ -202,6 +204,21 @@ TEST(Store, StaysOpenWhenAnOfferEnds) {
   customer.Tap("One/Buy");
   game.RunFor(1);
   EXPECT_LT(customer.Wallet().Gold, 100);
+}
+
+TEST(Store, AdvertisesOnlyWhatIsNotSoldOut) {
+  OnlineGame game;
+  Customer customer(game);
+  customer.Edit(
+      [](server::Account& account) { account.mutable_unitoffer()->mutable_unitslisting(0)->set_purchasedamount(50); });
+  const Ref<SceneObject> banner =
+      Instantiate(*customer.Client.Use()->GetAssets().Load<SceneObject>("menus/versus/news/store.yaml"));
+  customer.Player().Wait(0.1);
+  std::vector<std::string> units;
+  for (const auto& unit : banner->GetComponentInChildren<UnitStoreItemCollectionDisplay>()->ProcessedData()) {
+    units.push_back(unit->Stored().id());
+  }
+  EXPECT_THAT(units, testing::ElementsAre("berserker", "windwalker"));
 }
 
 TEST(Store, LooksFinishedWhateverItLacks) {

@@ -56,7 +56,7 @@ void BaseKeyNumberDisplay::OnDataChanged() {
   if (range.Minimum == range.Maximum) {
     ShowNumber(*valueText_, range.Maximum);
   } else {
-    ShowNumbers(*valueText_, "{}-{}", {range.Minimum, range.Maximum});
+    ShowNumbers(*valueText_, "{}–{}", {range.Minimum, range.Maximum});
   }
 }
 

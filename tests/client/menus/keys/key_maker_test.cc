@@ -28,7 +28,7 @@ class KeyMakerTest : public testing::Test {
 TEST_F(KeyMakerTest, AKeyIsChargedAndOpened) {
   GiveKeys(PvP, {"arena_1_alpha", "arena_1_omega"});
   smith_.Tap(OnScreen::Text("5m"));
-  smith_.Expect("30-45");
+  smith_.Expect("30–45");
   smith_.Tap("Body/Charge");
   smith_.Player().WaitUntilGone("Body");
   smith_.Player().WaitFor("Busy");

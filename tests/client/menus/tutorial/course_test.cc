@@ -51,33 +51,39 @@ TEST(CourseTest, GoesOnAfterACrashAndACutAtEveryStep) {
 }
 
 TEST(CourseTest, OnlyTheFirstKeyIsTaught) {
-  OnlineGame game(1, Newcomers::AreGuided);
-  Novice novice(game);
-  novice.ReachMenu();
-  novice.Edit([](server::Account& account) {
-    for (const auto& [campaign, wins] : {std::pair(0, 2), std::pair(1, 1)}) {
-      server::DifficultyProgress* progress = account.add_progress();
-      progress->set_campaign(campaign);
-      progress->set_siegeswon(wins);
+  for (const bool isRushed : {false, true}) {
+    OnlineGame game(1, Newcomers::AreGuided);
+    Novice novice(game);
+    novice.ReachMenu();
+    novice.Edit([](server::Account& account) {
+      Novice::TakeDailyReward(account);
+      for (const auto& [campaign, wins] : {std::pair(0, 2), std::pair(1, 1)}) {
+        server::DifficultyProgress* progress = account.add_progress();
+        progress->set_campaign(campaign);
+        progress->set_siegeswon(wins);
+      }
+      for (server::Forge& forge : *account.mutable_forges()) {
+        if (forge.type() == dtos::inventory::PvE) forge.set_keyid("embers_alpha");
+      }
+    });
+    while (!novice.SeenSteps.contains("keys_wait")) novice.DoWhatIsShown();
+    novice.Player().PressBack();
+    novice.ReachMenu();
+    novice.Player().Wait(1);
+    EXPECT_FALSE(novice.Player().Sees(OnScreen::Text("Charge your first key")));
+
+    novice.Tap("MainMenu/Keys");
+    if (isRushed) {
+      novice.Tap("Charging/Bar");
+      novice.Tap("Body/Rush");
+      novice.SkipReveal();
+    } else {
+      novice.Learn("keys");
+      novice.Player().Wait(1);
     }
-    for (server::Forge& forge : *account.mutable_forges()) {
-      if (forge.type() == dtos::inventory::PvE) forge.set_keyid("embers_alpha");
-    }
-    GameUser::TakeDailyReward(account);
-  });
-  while (!novice.SeenSteps.contains("keys_wait")) novice.DoWhatIsShown();
-  novice.Player().PressBack();
-  novice.ReachMenu();
-  novice.Player().Wait(1);
-  EXPECT_FALSE(novice.Player().Sees(OnScreen::Text("Charge your first key")));
-  const auto countKeys = [&] {
-    return std::ranges::count(novice.Account().forges(), "embers_alpha", &server::Forge::keyid);
-  };
-  const auto all = countKeys();
-  novice.Tap("MainMenu/Keys");
-  novice.Learn("keys");
-  novice.Player().Wait(1);
-  EXPECT_EQ(countKeys(), all - 1);
+    EXPECT_TRUE(novice.HasDone("keys"));
+    EXPECT_EQ(std::ranges::count(novice.Account().forges(), "embers_alpha", &server::Forge::keyid), 2);
+  }
 }
 
 TEST(CourseTest, NobodyIsTaughtWhatTheirProgressShowsThatTheyKnow) {

@@ -1,9 +1,12 @@
 #include "client/player/account/account_linker.h"
 
+#include <algorithm>
+
 #include "base/log.h"
 #include "client/player/data/player_data_service.h"
 #include "engine/app/routine_runner.h"
 #include "protocol/account_links.h"
+#include "protocol/message_kinds.h"
 #include "schemas/protocol/account.pb.h"
 
 namespace game {
@@ -14,6 +17,13 @@ namespace {
 
 bool IsHandled(const ConnectToExistingGameResult& result) {
   return result.result() == result.OK || result.result() == result.GAME_NOT_FOUND;
+}
+
+/// Each platform's answer has a class of its own, so that tells the kind.
+std::string GetKindName(const google::protobuf::Message& answer) {
+  const auto kind = std::ranges::find(GetMessageKinds(), answer.GetDescriptor(),
+                                      [](const MessageKind& other) { return other.Prototype->GetDescriptor(); });
+  return kind == GetMessageKinds().end() ? answer.GetTypeName() : ToText(kind->Type);
 }
 
 }  // namespace
@@ -90,10 +100,10 @@ void AccountLinker::OnLookUpResult(const ConnectToExistingGameResult& result) {
 void AccountLinker::OnLinkResult(const google::protobuf::Message& answer) {
   const std::optional<LinkNativeAccountResult> result = LinkNativeAccountResult::Read(answer);
   if (!result) {
-    Log::Error("[AuthenticationService] Unknown native account link result type: {}", answer.GetTypeName());
+    Log::Error("[AuthenticationService] Unknown native account link result type: {}", GetKindName(answer));
   } else if (!result->IsSuccessful()) {
     Log::Error("[AuthenticationService] Account linking failed with error {}: {} - {}", result->GetReturnCode(),
-               result->GetReturnString(), answer.GetTypeName());
+               result->GetReturnString(), GetKindName(answer));
   } else {
     Log::Info("[AuthenticationService] Account linking succeeded!");
     RememberLink();

@@ -98,7 +98,7 @@ void Authentication::ServerConnectionOpened() {
     player.Invalidate();
   }
   if (!player.Data().AuthToken().empty()) return LogIn(player.Data().AuthToken());
-  if (!player.IsTokenUnreadable() && CanStoreToken()) return Register();
+  if (CanStoreToken()) return Register();
   // A new account would be lost with this run, and might hide one that only can't be read.
   Log::Error("[AuthenticationService] This device can't keep an account, so no new one is registered.");
   const bool isFull = !HasSpace(CurrentDevice().Folders().Persistent, SPACE_FOR_ACCOUNT);

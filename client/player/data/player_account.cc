@@ -64,10 +64,6 @@ void PlayerAccount::ResetPlayerTo(std::string accountToken) {
   SaveLocalPlayerData();
 }
 
-bool PlayerAccount::IsTokenUnreadable() const {
-  return data_.AuthToken().empty() && App::Current().GetDevice().Credentials().Origin() == StoreOrigin::Unreadable;
-}
-
 // ---- Who the player is
 
 bool PlayerAccount::IsDefaultPlayer() const { return PlayerID() == DEFAULT_PLAYER_ID; }

@@ -34,8 +34,6 @@ class PlayerAccount : public Object {
   bool IsDebugUser() const { return data_.IsDebugUser(); }
   /// Ignores case.
   bool HasTag(std::string_view tag) const;
-  /// Whether there is no token, but protected storage can't be read and may hold one. Don't register then.
-  bool IsTokenUnreadable() const;
 
   /// Writes the stored half and the token to the disk, if they have changed.
   void SaveLocalPlayerData();

@@ -26,7 +26,8 @@ void SavePlayerData(std::string_view server, client::LocalPlayerData data);
 void DeletePlayerData(std::string_view server);
 /// Keeps the account, its token included, but under another name. The next one starts anew.
 void SetPlayerDataAside(std::string_view server);
-/// Whether the token of a new account would outlive this run.
+/// Whether the token of a new account would outlive this run. It wouldn't if protected storage can't be read, which may
+/// hold the token of an older account.
 bool CanStoreToken();
 
 }  // namespace game

@@ -19,6 +19,7 @@ namespace {
 
 using testing::Contains;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
@@ -346,6 +347,14 @@ TEST_F(LoginTest, APlatformAccountLeadsAnotherDeviceToTheGameAndNoSecretIsLogged
     EXPECT_EQ(DataOf(second).PlayerID(), id);
     Game.RunFor(1);
     EXPECT_EQ(DataOf(second).NativeAccountID(), "test-account");  // or each login would ask for it again
+
+    // A game belongs to one platform account.
+    CurrentDevice().StandIns().GameServices.AccountId = "another-account";
+    Services::ResetAll();
+    ASSERT_TRUE(second.LogIn());
+    Game.RunFor(1);
+    const char* kind = platform == Platform::Android ? "LinkGoogleResult" : "LinkGameCenterResult";
+    EXPECT_THAT(second.Use().TakeErrors(), Contains(testing::AllOf(HasSubstr("linking failed"), EndsWith(kind))));
     second.Quit();
 
     std::vector<std::string> log = first.LogLines;

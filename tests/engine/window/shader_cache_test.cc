@@ -9,12 +9,14 @@ namespace {
 
 /// Ends the process.
 void DrawOnSmallDisk(bool isFullFromTheStart) {
-  const SmallDisk disk(64 << 10);
-  setenv("XDG_CACHE_HOME", disk.Path().c_str(), 1);
-  if (isFullFromTheStart) disk.Fill();
-  TestWindow();
-  disk.Fill();
-  ScreenApp({}, {640, 360}, Draws::ForPictures, SetUpSample).TakePicture();
+  {
+    const SmallDisk disk(64 << 10);
+    setenv("XDG_CACHE_HOME", disk.Path().c_str(), 1);
+    if (isFullFromTheStart) disk.Fill();
+    TestWindow();
+    disk.Fill();
+    ScreenApp({}, {640, 360}, Draws::ForPictures, SetUpSample).TakePicture();
+  }
   std::_Exit(0);
 }
 

@@ -8,6 +8,15 @@
 
 namespace game {
 
+/// The name of a component's class, as in game data.
+template <>
+struct Codec<const ComponentType*> {
+  static void Read(const YamlNode& node, const ComponentType*& type, AssetReader&) {
+    type = TypeCache::Get(node.AsText());
+    if (!type || !type->IsStored()) node.Fail("there is no component '" + node.AsText() + "'");
+  }
+};
+
 void ComponentGraphics::Describe(Fields& fields) {
   fields.Add("type", type_);
   fields.Add("disableDelay", disableDelay_);
@@ -26,18 +35,17 @@ void ComponentGraphics::SetViewItem(const Ref<GameViewItem>& viewItem) {
     ViewItem()->ComponentRemoved.UnsubscribeAll(this);
   }
   IViewItemInteractor::SetViewItem(viewItem);
-  shownType_ = TypeCache::Get(type_);
-  if (!viewItem || !shownType_) return;
+  if (!viewItem || !type_) return;
 
   viewItem->ComponentAdded.Subscribe<&ComponentGraphics::OnComponentAdded>(this);
   viewItem->ComponentRemoved.Subscribe<&ComponentGraphics::OnComponentRemoved>(this);
-  Owner().SetActive(viewItem->HasComponent(*shownType_) && !viewItem->HasComponent<DeadComponent>());
+  Owner().SetActive(viewItem->HasComponent(*type_) && !viewItem->HasComponent<DeadComponent>());
 }
 
 void ComponentGraphics::OnFrame() {
-  if (progressVisualizers_.empty() || !ViewItem() || !shownType_) return;
+  if (progressVisualizers_.empty() || !ViewItem() || !type_) return;
   // The latest value, because an effect that is renewed starts its time again.
-  const GameViewItem::SharedComponent component = ViewItem()->GetComponent(*shownType_);
+  const GameViewItem::SharedComponent component = ViewItem()->GetComponent(*type_);
   const auto* timed = component ? ComponentAs<IProgressComponent>(component.get()) : nullptr;
   if (!timed) return;
 
@@ -48,14 +56,14 @@ void ComponentGraphics::OnFrame() {
 }
 
 void ComponentGraphics::OnComponentAdded(const GameViewItem::SharedComponent& component) {
-  if (&component->Type() != shownType_) return;
+  if (&component->Type() != type_) return;
   // It may be in the middle of hiding. This ends that, and starts its effects again.
   Owner().SetActive(false);
   Owner().SetActive(true);
 }
 
 void ComponentGraphics::OnComponentRemoved(const GameViewItem::SharedComponent& component) {
-  if (&component->Type() != shownType_) return;
+  if (&component->Type() != type_) return;
   Owner().IsActive() ? void(Start(Hide())) : Owner().SetActive(false);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <string>
 #include <vector>
 
 #include "client/battle/view/game_view_item.h"
@@ -30,11 +29,10 @@ class ComponentGraphics final : public SceneComponent, public IViewItemInteracto
   void OnComponentRemoved(const GameViewItem::SharedComponent& component);
   Routine Hide();
 
-  std::string type_;
+  const ComponentType* type_ = nullptr;
   float disableDelay_ = 0;
   WiredEvent<> onHideCallbacks_;
 
-  const ComponentType* shownType_ = nullptr;
   std::vector<Ref<IProgressVisualizer>> progressVisualizers_;
 };
 

@@ -322,14 +322,13 @@ DamageLeechDisplay: {damageBoostLabel: Boost}
 /Boost: {RectTransform: {}, Label: {text: none}}
 /Foe: {}
 /Probe: {StateProbe: {}}
-/Typo: {ComponentGraphics: {type: Game.Core.Nothing}}
 /Hidden:
   active: false
   ComponentGraphics: {type: Game.Core.InvisiblityComponent, disableDelay: 1, onHideCallbacks: [{Probe.Note: hiding}]}
   ProgressVisualizer: {}
 )"}});
   const Shown unit = Place("command_post");
-  EXPECT_FALSE(unit.Shows("Foe") || unit.Shows("Typo") || unit.Shows("Hidden"));
+  EXPECT_FALSE(unit.Shows("Foe") || unit.Shows("Hidden"));
   EXPECT_EQ(unit.Get<Label>().Text(), "none");
 
   After([&] { GiveInvisiblity(unit.Simulated, 4); });
@@ -351,6 +350,14 @@ DamageLeechDisplay: {damageBoostLabel: Boost}
   EXPECT_NEAR(unit.Get<ProgressVisualizer>().Progress(), 0.53f, 0.04f);
   match->Play(3.5);
   EXPECT_FALSE(unit.Shows("Hidden"));
+}
+
+TEST_F(EntityGraphics, AnEffectThatDoesNotExistIsRefused) {
+  for (const char* name : {"Game.Core.StunComponent", "Game.Core.IUnit"}) {
+    Begin({{"typo.yaml", fmt::format("ComponentGraphics: {{type: {}}}", name)}});
+    EXPECT_THAT([&] { app->Spawn("typo.yaml"); },
+                testing::ThrowsMessage<SourceError>(testing::HasSubstr("there is no component")));
+  }
 }
 
 TEST_F(EntityGraphics, LabelsShowBoostsAndTheTimeThatIsLeft) {

@@ -166,31 +166,33 @@ int CountFloats(const Fields::Field& field) {
 }
 
 SceneObject* AnimationTrack::FindObject(const SceneObject& root) const {
-  SceneObject* object = &root.Owner();
-  for (size_t i = 0; i < Path.size() && object; ++i) {
-    const auto child = std::ranges::find(object->Children(), Path[i], &SceneObject::Name);
-    object = child != object->Children().end() ? *child
-             : i == 0                           ? object->FindDescendant(Path[0]).Get()
-                                                : object->FindChild(Path[i]).Get();
-  }
+  if (Path.empty()) return &root.Owner();
+  const auto child = std::ranges::find(root.Children(), Path[0], &SceneObject::Name);
+  SceneObject* object = child != root.Children().end() ? *child : root.FindDescendant(Path[0]).Get();
+  for (size_t i = 1; i < Path.size() && object; ++i) object = object->FindChild(Path[i]).Get();
   return object;
 }
 
 AnimationTrack::Target AnimationTrack::FindTarget(const SceneObject& root, std::span<const Ref<IJoints>> models) const {
   const Fields& ofTransform = ClassInfo::Of<Transform>().GetFields();
   const bool movesObject = !Class && Kind != TrackKind::Switch && ofTransform.FindField(Field->Name);
+  SceneObject* object = nullptr;
   if (movesObject && Path.size() == 1 && std::ranges::count(root.Children(), Path[0], &SceneObject::Name) == 0) {
     for (const Ref<IJoints>& model : models) {
-      Placement* joint = model ? model->FindJointPlacement(Path[0]) : nullptr;
-      if (!joint) continue;
-      void* address = Field->Name == "position" ? static_cast<void*>(&joint->Position)
-                      : Field->Name == "scale"  ? static_cast<void*>(&joint->Scale)
-                                                : static_cast<void*>(&joint->Rotation);
-      return {static_cast<SceneMember*>(model.Target()), ofTransform.FindField(Field->Name), address, true};
+      if (!model) continue;
+      if (Placement* joint = model->FindJointPlacement(Path[0])) {
+        void* address = Field->Name == "position" ? static_cast<void*>(&joint->Position)
+                        : Field->Name == "scale"  ? static_cast<void*>(&joint->Scale)
+                                                  : static_cast<void*>(&joint->Rotation);
+        return {static_cast<SceneMember*>(model.Target()), ofTransform.FindField(Field->Name), address, true};
+      }
+      // The joint may be an object already. The next model's joint of that name isn't meant then.
+      object = model->FindJoint(Path[0]).Get();
+      if (object) break;
     }
   }
 
-  SceneObject* object = FindObject(root);
+  if (!object) object = FindObject(root);
   if (!object) return {};
   // Looked up again, because the two kinds of transform keep their fields in different places.
   const auto getTarget = [this](SceneMember* member) -> Target {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <utility>
 
+#include "engine/animation/clip_player.h"
 #include "engine/graphics/camera.h"
 #include "engine/models/lighting.h"
 #include "engine/scene/hierarchy.h"
@@ -57,6 +58,9 @@ class ModelRendererTest : public testing::Test {
        {"armed.yaml", "use: robot.yaml\nactive: false\n/Hand: {/Sword: {}}"},
        {"wave.yaml", "AnimationClip: {relative: true, tracks: {Arm: {position.y: 2}}}"},
        {"waving.yaml", "ClipPlayer: {clip: wave.yaml}\n/Robot: {use: robot.yaml}"},
+       {"by_name.yaml", "AnimationClip: {length: 1, loop: true, tracks: {Arm: {position.y: 2}}}"},
+       {"by_path.yaml", "AnimationClip: {length: 1, loop: true, tracks: {Left/Body/Arm: {position.y: 2}}}"},
+       {"twins.yaml", "ClipPlayer: {}\n/Left: {use: robot.yaml}\n/Right: {use: robot.yaml}"},
        {"camera.yaml", PLAIN_CAMERA}},
       {160, 160}};
   Ref<SceneObject> camera_ = app_.Spawn("camera.yaml");
@@ -110,6 +114,24 @@ TEST_F(ModelRendererTest, ClipsMoveItsBonesFromTheFirstFrameOnAndGoOnWhenThoseBe
   }
   arm->GetTransform().SetLocalPosition({1, 3, 0});
   EXPECT_NEAR(model.WorldBounds().Max.y, 3.5, 1e-4);
+}
+
+TEST_F(ModelRendererTest, AClipKeepsToOneOfTwoModelsWithTheSameJoint) {
+  for (const char* clip : {"by_name.yaml", "by_path.yaml"}) {
+    const Ref<SceneObject> twins = app_.Spawn("twins.yaml");
+    ClipPlayer& player = *twins->GetComponent<ClipPlayer>();
+    player.AddClip(*app_->GetAssets().Load<AnimationClip>(clip), "wave");
+    player.Play("wave");
+    const auto heightOf = [&](const char* twin) {
+      return std::round(twins->FindChild(twin)->GetComponent<ModelRenderer>()->WorldBounds().Max.y * 10) / 10;
+    };
+    for (const char* situation : {"at first", "once the joint is an object"}) {
+      app_.Frames(2);
+      EXPECT_EQ(heightOf("Left"), 2.5f) << clip << ", " << situation;
+      EXPECT_EQ(heightOf("Right"), 1) << clip << ", " << situation;
+      EXPECT_TRUE(twins->FindChild("Left/Body/Arm"));
+    }
+  }
 }
 
 TEST_F(ModelRendererTest, ACopyOfALiveObjectHasOneSkeletonOfItsOwnAtRest) {

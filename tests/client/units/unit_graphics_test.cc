@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -190,6 +191,43 @@ TEST_F(UnitGraphics, TheInspectorListsAllThatTheirComponentsTellOfThemselves) {
       }
     }
   }
+}
+
+/// The rows that a component can fill on a unit's screen, each with its explanation. For an effect that it gives to
+/// others, that is the name again, because the effect's own rows explain it.
+std::map<std::string, std::string> GetRows(const Component& component) {
+  std::map<std::string, std::string> rows;
+  const auto* described = ComponentAs<IComponentDescription>(&component);
+  if (!described) return rows;
+  for (const ComponentStat& stat : described->GetDescription(1, -1).ComponentStats) {
+    if (const auto* given = std::get_if<ComponentStatComponent>(&stat)) {
+      const std::map<std::string, std::string> more = GetRows(*given->Value);
+      if (!more.empty()) rows[GetNameTerm(*given->Value)] = GetNameTerm(*given->Value);
+      rows.insert(more.begin(), more.end());
+    } else {
+      std::visit([&](const ComponentStatBase& row) { rows[row.NameTerm] = row.DescriptionTerm; }, stat);
+    }
+  }
+  rows.erase("");                           // another blueprint's rows stand there
+  rows.erase("Components/stat_component");  // the effect's own row says it
+  return rows;
+}
+
+TEST_F(UnitGraphics, EachStatHasANameAnIconAndAnExplanation) {
+  const Translations::Table& terms = App::Current().GetTranslations().Terms();
+  const Ref<StatStyleLibrary> styles = app_->GetAssets().Load<StatStyleLibrary>("styles/stats.yaml");
+  std::set<std::string> missing;
+  size_t position = 0;
+  while (const Entity* blueprint = library_->Next(&position)) {
+    for (const Component* component : blueprint->GetComponents<Component>()) {
+      for (const auto& [name, explanation] : GetRows(*component)) {
+        if (!styles->GetEntry(name)) missing.insert("an icon in styles/stats.yaml for " + name);
+        if (!terms.contains(name)) missing.insert("a text in unit_screen.csv for " + name);
+        if (!terms.contains(explanation)) missing.insert("an explanation in unit_screen.csv for " + name);
+      }
+    }
+  }
+  EXPECT_THAT(missing, testing::IsEmpty());
 }
 
 }  // namespace

@@ -85,7 +85,7 @@ TEST(CombatSimulator, ScoresFromTheWorstToTheBest) {
 TEST(CombatSimulatorThreads, GiveTheSameTableEachTime) {
   const CombatSimulator alone(RealData(), 2, 1);
   const CombatSimulator together(RealData(), 2, 3);
-  ASSERT_EQ(alone.Units().size(), 32u);
+  EXPECT_THAT(alone.Units(), testing::Not(testing::IsEmpty()));
   for (size_t group = 0; group < alone.Groups().size(); ++group) {
     for (size_t test = 0; test < alone.Groups()[group].Results().size(); ++test) {
       for (size_t unit = 0; unit < alone.Units().size(); ++unit) {

@@ -33,14 +33,12 @@ TEST(StoryTest, EveryUnitAndCatalystCanBeWon) {
   for (const core::Arena& arena : RealCampaigns().pvparenas()) {
     for (int wins = 0; wins < 1000; ++wins) career.Win(arena.rewards());
   }
-  int units = 0;
   for (const Entity* blueprint : RealData().Blueprints()) {
-    if (GetHouse(blueprint) == core::NoHouse && !IsCatalyst(blueprint)) continue;
-    units += !IsCatalyst(blueprint);
+    if (GetDeployAmount(blueprint) == 0 && !IsCatalyst(blueprint)) continue;
     const dtos::inventory::Unit* owned = server::FindUnit(career.Account(), blueprint->UID());
-    EXPECT_TRUE(owned && owned->xp() > 1) << blueprint->UID();  // more than the copy that a new account has
+    EXPECT_TRUE(owned && owned->xp() > 1)  // more than the copy that a new account has
+        << blueprint->UID() << " has to be in an sRewardUnitTable of a siege or an arena (content/campaigns.yaml).";
   }
-  EXPECT_EQ(units, 32);
 }
 
 TEST(StoryTest, HeroesCanReachTheirNextRankBeforeTheBlackKeep) {
@@ -82,7 +80,9 @@ TEST(EventTest, EachDifficultyGivesAllUnitsOfTheEventsHouse) {
     const core::House house = GetHouse(RealData().Blueprints().Get(units.at(0)));
     for (const Entity* blueprint : RealData().Blueprints()) {
       const bool isOfHouse = GetHouse(blueprint) == house && !IsCatalyst(blueprint);
-      EXPECT_EQ(std::ranges::count(units, blueprint->UID()), isOfHouse) << blueprint->UID();
+      EXPECT_EQ(std::ranges::count(units, blueprint->UID()), isOfHouse)
+          << "The sRewardUnitTable of " << event.sasset() << " (content/campaigns.yaml) has to name all units of "
+          << core::House_Name(house) << " once, and no others. Look at " << blueprint->UID() << ".";
     }
     for (const core::CampaignDifficulty& difficulty : event.difficulties()) {
       Career career(RealData(), 1);

@@ -77,7 +77,13 @@ TEST(BattleTest, BothSidesAimTheirEnginesInTheFilmThatOpensTheGame) {
       hasTarget |= engines && engines->DesiredTarget();
     }
     EXPECT_TRUE(hasTarget) << "Side " << side
-                           << ": the ids of the siege engines have changed, so record the film anew.";
+                           << ": the ids of the siege engines have changed, so record the film anew, from the "
+                              "project's root:\n  tools/build release --target picture_of_battle content\n"
+                              "  build/release/client/app/picture_of_battle build/release/content arena_twin_gates "
+                              "/tmp/film.png --seed 2 --level 5 --at 32 "
+                              "--army berserker,pyromancer,shieldmen,raiders,wolves,trebuchet,bombard,ballista "
+                              "--opponent warden,judge,crossbowmen,raiders,shieldmen,trebuchet,scorcher,sentry "
+                              "--record content/assets/menus/campaign/introduction.json";
   }
 }
 

@@ -73,7 +73,8 @@ TEST(ContentTest, ItsBattlesPutEveryComponentToWork) {
   for (const std::string& name : GetAllComponentClasses()) {
     if (!seen.contains(name)) missing.push_back(name);
   }
-  EXPECT_THAT(missing, testing::IsEmpty());
+  EXPECT_THAT(missing, testing::IsEmpty()) << "No battle in content/battle_plans.yaml uses them. Let somebody there "
+                                              "deploy a unit that has them, or gives them to others.";
 }
 
 TEST(ContentTest, DeployedUnitsHaveTheLevelOfTheArmy) {

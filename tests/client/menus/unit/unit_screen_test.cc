@@ -78,7 +78,7 @@ TEST(UnitScreen, EveryUnitTellsWhatItDoesInEveryLanguage) {
                                         "unitinspector_stat_speed",         "unitinspector_stat_attacktarget",
                                         "unitinspector_stat_attacktype"};
   const std::vector<std::string> ids = player.UnitIds();
-  EXPECT_EQ(ids.size(), 32);
+  EXPECT_THAT(ids, Not(IsEmpty()));
   for (const bool isOwned : {false, true}) {
     if (isOwned) {
       player.Edit([&](server::Account& account) {

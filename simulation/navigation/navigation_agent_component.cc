@@ -17,6 +17,7 @@ namespace {
 
 constexpr int32_t UPDATE_INTERVAL = 8;  // steps between path searches
 constexpr size_t MAX_LOOK_AHEAD = 5;    // waypoints
+constexpr Fixed MAX_JUMP_OFFSET = 1;    // from the waypoint
 
 /// The entity to walk to: the target's mount if it is a rider, otherwise the target itself.
 const Entity* GetCarrier(const Entity* target) {
@@ -70,7 +71,12 @@ void NavigationAgentComponent::MoveOnPath(const Fixed2& target, Fixed deltaTime)
   Fixed2 position = Position();
   const bool hasArrived = Fixed2::MoveTowards(&position, walkTarget_.Position, Speed() * deltaTime);
   SetPosition(Owner(), position.X0Y());
-  if (hasArrived) ArrivedAtWaypoint.Raise(walkTarget_);
+  // Others who want to jump from there push the unit away. So near is enough when it doesn't get nearer any more.
+  const auto distanceFrom = [this](const Fixed2& place) { return (walkTarget_.Position - place).Magnitude(); };
+  const bool canJump = walkTarget_.WayPointType == WaypointType::Jump && distanceFrom(position) <= MAX_JUMP_OFFSET &&
+                       distanceFrom(position) >= distanceFrom(lastStep_);
+  lastStep_ = position;
+  if (hasArrived || canJump) ArrivedAtWaypoint.Raise(walkTarget_);
 }
 
 void NavigationAgentComponent::LookAhead() {

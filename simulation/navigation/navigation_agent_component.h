@@ -26,7 +26,8 @@ class NavigationAgentComponent final : public ComponentOf<NavigationAgentCompone
     enum : int32_t { Speed = 1 };
   };
 
-  /// Raised whenever a step ends on the current waypoint, so possibly several times for one waypoint.
+  /// Raised whenever a step ends on the current waypoint, so possibly several times for one waypoint. Before a jump,
+  /// near is enough for a unit that gets no nearer.
   Event<const NavigationWaypoint&> ArrivedAtWaypoint;
 
   Fixed Speed() const { return ToFixed(Stored().sspeed()); }
@@ -71,6 +72,7 @@ class NavigationAgentComponent final : public ComponentOf<NavigationAgentCompone
   std::vector<NavigationWaypoint> path_;
   size_t offset_ = 0;  // the index of the next waypoint in path_
   NavigationWaypoint walkTarget_;
+  Fixed2 lastStep_;    // where it ended
   int32_t frame_ = 0;  // counts the steps taken with a path
   bool isSnapped_ = false;
   std::vector<NavigationWaypoint> pathCache_;  // scratch buffer for GetDestructableBlocker

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include <memory>
+#include <set>
 #include <string>
 
 #include "simulation/abilities/status_effects.h"
@@ -23,23 +24,24 @@ std::unique_ptr<GameModel> BuildBattle(const std::string& battleId, int32_t play
   return RealData().Build(record);
 }
 
+Entity* PlaceForFirstPlayer(GameModel* match, const char* id, const Fixed3& position) {
+  return match->Scene()->Spawn(id, [&](Entity* unit) {
+    SetPosition(unit, position);
+    SetFaction(unit, match->GetPlayerFaction(0));
+    SetRuntimeLevel(unit, 1);
+  });
+}
+
 /// The seconds until a badly wounded crossbowman beside a monk is well again.
 double HealWithMonk(bool hasLantern) {
   const std::unique_ptr<GameModel> match = BuildBattle("arena_twin_gates", 2);
-  const auto place = [&](const char* id, Fixed x) {
-    return match->Scene()->Spawn(id, [&](Entity* unit) {
-      SetPosition(unit, {x, 0, -30});
-      SetFaction(unit, match->GetPlayerFaction(0));
-      SetRuntimeLevel(unit, 1);
-    });
-  };
-  if (hasLantern) place("lantern", 3);
-  Entity* patient = place("crossbowmen", 0);
+  if (hasLantern) PlaceForFirstPlayer(match.get(), "lantern", {3, 0, -30});
+  Entity* patient = PlaceForFirstPlayer(match.get(), "crossbowmen", {0, 0, -30});
   patient->AddComponent<StunnedComponent>([](StunnedComponent* stun) {  // so that it stays where it is
     *stun->MutableStored()->add_sduration() = ToStored(60);
   });
   patient->TryGetComponent<HealthComponent>()->SetHealth(60);
-  place("monks", -3);
+  PlaceForFirstPlayer(match.get(), "monks", {-3, 0, -30});
   while (IsDamaged(patient) && match->CurrentTime() < 60) match->SimulateFrame();
   return static_cast<double>(match->CurrentTime());
 }
@@ -48,6 +50,19 @@ TEST(HealersTest, TreatTheWoundedInALanternsLightToo) {
   const double alone = HealWithMonk(false);
   EXPECT_LT(alone, 10);
   EXPECT_LE(HealWithMonk(true), alone);
+}
+
+TEST(LeapersTest, DontPushEachOtherAwayFromWhereTheyJump) {
+  const std::unique_ptr<GameModel> match = BuildBattle("arena_twin_gates", 2);
+  std::set<const Entity*> waiting;  // two squads behind a low wall of their own fortress
+  for (const int32_t x : {10, 12}) {
+    for (const int32_t z : {-24, -22, -20}) waiting.insert(PlaceForFirstPlayer(match.get(), "leapers", {x, 0, z}));
+  }
+  while (match->CurrentTime() < 10) {
+    match->SimulateFrame();
+    std::erase_if(waiting, IsJumping);
+  }
+  EXPECT_EQ(waiting.size(), 0);
 }
 
 TEST(AttackersTest, HaveHalfAMinuteForLastShotsAndPowersWhenTheirUnitsAreGone) {

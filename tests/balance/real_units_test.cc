@@ -5,6 +5,7 @@
 #include <set>
 #include <string>
 
+#include "simulation/abilities/effects_over_time.h"
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/health_component.h"
 #include "simulation/entities/entity_extensions.h"
@@ -32,8 +33,8 @@ Entity* PlaceForFirstPlayer(GameModel* match, const char* id, const Fixed3& posi
   });
 }
 
-/// The seconds until a badly wounded crossbowman beside a monk is well again.
-double HealWithMonk(bool hasLantern) {
+/// The seconds until a badly wounded crossbowman beside a healer is well again.
+double Heal(const char* healer, bool hasLantern) {
   const std::unique_ptr<GameModel> match = BuildBattle("arena_twin_gates", 2);
   if (hasLantern) PlaceForFirstPlayer(match.get(), "lantern", {3, 0, -30});
   Entity* patient = PlaceForFirstPlayer(match.get(), "crossbowmen", {0, 0, -30});
@@ -41,15 +42,21 @@ double HealWithMonk(bool hasLantern) {
     *stun->MutableStored()->add_sduration() = ToStored(60);
   });
   patient->TryGetComponent<HealthComponent>()->SetHealth(60);
-  PlaceForFirstPlayer(match.get(), "monks", {-3, 0, -30});
+  PlaceForFirstPlayer(match.get(), healer, {-3, 0, -30});
   while (IsDamaged(patient) && match->CurrentTime() < 60) match->SimulateFrame();
-  return static_cast<double>(match->CurrentTime());
+  const double seconds = static_cast<double>(match->CurrentTime());
+  while (match->CurrentTime() < 30) match->SimulateFrame();
+  EXPECT_EQ(patient->HasComponent<RegenerationComponent>(), hasLantern) << "the light goes on healing";
+  return seconds;
 }
 
 TEST(HealersTest, TreatTheWoundedInALanternsLightToo) {
-  const double alone = HealWithMonk(false);
-  EXPECT_LT(alone, 10);
-  EXPECT_LE(HealWithMonk(true), alone);
+  for (const char* healer : {"monks", "oracle"}) {
+    SCOPED_TRACE(healer);
+    const double alone = Heal(healer, false);
+    EXPECT_LT(alone, 10);
+    EXPECT_LE(Heal(healer, true), alone);
+  }
 }
 
 TEST(LeapersTest, DontPushEachOtherAwayFromWhereTheyJump) {

@@ -103,7 +103,7 @@ TEST_F(UnitGraphics, EachHasACheapModelOfItsOwnWhichItsShowcaseShowsToo) {
   for (const Entity* unit : units_) {
     SCOPED_TRACE(*GetGraphic(unit));
     const Ref<Model> model = Show(*GetGraphic(unit))->GetComponentInChildren<ModelRenderer>()->GetModel();
-    EXPECT_TRUE(models.insert(&*model).second);
+    EXPECT_TRUE(models.insert(&*model).second) << "Another unit has the same model.";
     EXPECT_LE(model->GetMesh(Detail::Coarse).Data().Indices.size() / 3, IsHero(unit) ? 1200u : 850u);
 
     const Ref<SceneObject> showcase = Show(GetGachaModel(unit));
@@ -141,7 +141,8 @@ TEST_F(UnitGraphics, EachHasAStoryOfItsOwnWithAChapterForEveryRank) {
   for (const Entity* unit : units_) {
     const std::string path = GetLorePath(unit).value();
     EXPECT_TRUE(stories.insert(path).second) << path;
-    EXPECT_EQ(GetLoreChaptersCount(unit), 1 + (IsHero(unit) ? GetRankUpRequirements(unit)->size() : 0)) << path;
+    EXPECT_EQ(GetLoreChaptersCount(unit), 1 + (IsHero(unit) ? GetRankUpRequirements(unit)->size() : 0))
+        << "lore.csv needs a chapter, and one more for each rank of a hero: " << path << "0_text";
     std::vector<std::string> wanted = {path + "title", path + "summary"};
     if (unit->HasComponent<UnitHelpComponent>()) {
       const std::string help = GetNameBase(unit).value() + "_help_";

@@ -15,7 +15,7 @@ struct TrialOptions {
   int32_t Threads = 3;
   /// The difficulty of the bot that stands in for the player. At 0.6 it deploys about every 9 seconds.
   Fixed Skill = Fixed(0.6);
-  /// The player's in an arena, if it is above the arena's lowest.
+  /// The player's rating in an arena, unless the arena's lowest is higher.
   int32_t Rating = 0;
 };
 

@@ -19,7 +19,7 @@ constexpr std::chrono::seconds ANNOUNCEMENT_INTERVAL(1);
 // A history can be large, so logging in over and over mustn't keep the relay busy. Clients wait longer than this
 // before they reconnect.
 constexpr std::chrono::seconds HISTORY_INTERVAL(2);
-// A match makes up for shorter hold-ups of the relay by sending what is overdue at once.
+// When the relay was held up for less than this, it sends the overdue frames at once.
 constexpr std::chrono::seconds STANDSTILL(1);
 
 UtcTime::duration ToDuration(Fixed seconds) {
@@ -135,7 +135,7 @@ UtcTime MatchRoom::Tick(UtcTime now) {
     TickBeforeStart(now);
     return UtcTime::max();
   }
-  // In a longer one nobody could act, so the match goes on where it stopped.
+  // Nobody could act while the relay stood still, so the match goes on where it stopped.
   const UtcTime::duration delay = now - (*startedAt_ + nextFrame_ * frameDuration_);
   if (delay > STANDSTILL) *startedAt_ += delay;
   if (!IsAnybodyPlaying(now) || now - *startedAt_ > ToDuration(GameModel::MAX_DURATION)) {

@@ -41,8 +41,10 @@ void MainMenu::ShowHero() {
   heroName_->SetTerm(name);
   // The one who stands in for a missing hero is a blueprint of its own. It shares only the name with the player's unit.
   const auto& units = player.Data().Units();
-  const auto owned =
-      std::ranges::find(units, name, [&](const auto& unit) { return GetName(player.Blueprints()->Get(unit->id())); });
+  const auto owned = std::ranges::find_if(units, [&](const auto& unit) {
+    const Entity* blueprint = player.Blueprints()->Get(unit->id());
+    return blueprint && GetName(blueprint) == name;
+  });
   heroLevel_->Owner().Parent()->SetActive(owned != units.end());
   if (owned != units.end()) heroLevel_->SetVariable("LEVEL", (*owned)->level());
 }

@@ -145,6 +145,7 @@ TEST(ArmyScreen, WithoutAHeroTheMenuShowsTheWardenAtThePlayersLevel) {
   user.ReachMenu();
   user.Edit([](server::Account& account) {
     for (dtos::inventory::ArmySlot& slot : *account.mutable_armies(0)->mutable_slots()) slot.clear_unitid();
+    account.add_units()->set_id("lost");  // a unit that new game data lacks
   });
   user.Expect("Warden");
   EXPECT_FALSE(user.Player().Sees("Hero/Level"));

@@ -175,7 +175,9 @@ TEST_F(CardsTest, UnitsShareACooldownAndOneThatIsReleasedEarlyWaitsForItsEnd) {
   EXPECT_TRUE(Hud().IsRecharging());
 
   WaitForRecharge();
+  Player.Wait(0.1);
   EXPECT_FALSE(Player.Sees("leapers/Grey"));
+  EXPECT_EQ(Player.Find("Recharge/Charge")->GetComponent<Image>()->FillAmount(), 1) << "the orb is lit";
   Deploy("leapers");
   EXPECT_EQ(TakeCommands(), "PD");
   Player.Wait(1);

@@ -28,6 +28,13 @@ bool IsWon(const dtos::inventory::CampaignProgress* progress, std::string_view s
   return siege && IsZozizCompleted(progress, siege->Campaign, siege->Difficulty, siege->Zoziz);
 }
 
+/// The others end only when a siege is won.
+bool EndsWithStep(const TutorialService::Chapter& chapter) {
+  return std::ranges::any_of(chapter.tutorialsteps(), [](const TutorialService::Step& step) {
+    return step.completetype() == TutorialData::MarkChapterDone;
+  });
+}
+
 }  // namespace
 
 TutorialService::TutorialService(PlayerDataService& player) : player_(&player) {
@@ -45,8 +52,14 @@ void TutorialService::Update() {
   if (isFirstTime) IndexDocument();
   ReadRecord();
   for (ChapterState& chapter : chapters_) {
-    if (!IsProven(*chapter.Data)) continue;
-    isFirstTime || chapter.IsDone ? MarkChapterDone(chapter) : CompleteChapter(chapter, false);
+    if (chapter.IsDone || !IsProven(*chapter.Data)) continue;
+    if (isFirstTime || EndsWithStep(*chapter.Data)) {
+      // The player has skipped it, so there is nothing to go back to the main menu for.
+      MarkChapterDone(chapter);
+      isReturningToMainMenu_ = false;
+    } else {
+      CompleteChapter(chapter, false);
+    }
   }
   SaveRecord();
 }

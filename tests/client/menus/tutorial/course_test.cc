@@ -86,6 +86,21 @@ TEST(CourseTest, OnlyTheFirstKeyIsTaught) {
   }
 }
 
+TEST(CourseTest, WhoeverFightsOnIsNoLongerLedBack) {
+  OnlineGame game(1, Newcomers::AreGuided);
+  Novice novice(game);
+  novice.ReachMenu();
+  novice.Edit([](server::Account& account) {
+    Novice::TakeDailyReward(account);
+    account.add_progress()->set_siegeswon(2);
+  });
+  novice.Data().SetOnGoingCampaign(1, 0);
+  novice.StepSeen = [](const std::string&) {};
+  while (!novice.SeenSteps.contains("return_map")) novice.DoWhatIsShown();
+  SiegePlayer(*novice.Client.Use(), novice.Player()).WaitForCards();
+  EXPECT_FALSE(novice.Client.Get<TutorialService>().IsReturningToMainMenu());
+}
+
 TEST(CourseTest, NobodyIsTaughtWhatTheirProgressShowsThatTheyKnow) {
   struct Case {
     std::vector<std::pair<int32_t, int32_t>> Wins;  // by campaign

@@ -28,7 +28,10 @@ tutorialChapters:
   - {id: tap, analytics_id: tapped}
   - {id: last, completeType: MarkChapterDone}
 - {id: training, chaptersToMarkDone: [hello]}
-- {id: more, doneWithSiege: second, tutorialSteps: [{id: again, isRepeatable: true}]}
+- id: more
+  doneWithSiege: second
+  returnToMainMenu: Guided
+  tutorialSteps: [{id: again, isRepeatable: true}, {id: over, completeType: MarkChapterDone}]
 - {id: way_back, tutorialSteps: [{id: home, completeType: RestartChapter}]}
 )";
 
@@ -176,8 +179,9 @@ TEST_F(TutorialStepsTest, LeadThroughTheCourseAndBackToTheMenu) {
   EXPECT_THAT(Shown(), ElementsAre("again"));
 
   PushProgress(0, 1);
+  app_.Frames(1);
   EXPECT_THAT(TakeSaved(), ElementsAre("completedTutorials=hello,training,more"));
-  EXPECT_THAT(Shown(), IsEmpty());
+  EXPECT_THAT(Shown(), IsEmpty()) << "nobody has to go back for what they know";
 }
 
 TEST_F(TutorialStepsTest, AScreenThatClosesStartsNoFurtherStep) {

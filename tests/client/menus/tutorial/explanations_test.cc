@@ -56,5 +56,12 @@ TEST_F(ExplanationsTest, EachOpensOnce) {
   }
 }
 
+TEST_F(ExplanationsTest, NobodyIsToldOfTheFreeKeyAfterOpeningOne) {
+  Visit("MainMenu/FreeKey");
+  user_.SkipReveal();
+  Win(0, 2);
+  ExpectNone();
+}
+
 }  // namespace
 }  // namespace game

@@ -51,10 +51,11 @@ void DamageOnAreaComponent::Shoot(bool isLast) {
 }
 
 void DamageOnAreaComponent::Describe(DescriptionWriter* writer) const {
-  // The row promises the damage of a second, and a shot comes after each delay.
+  // The row promises the damage of a second. A shot comes after each delay, but they may end sooner.
   const auto damagePerSecond = [this](int32_t level) {
     const Fixed power = LevelComponent::GetValueForLevel(Stored().spower(), level);
-    return Delay() > 0 ? power / Delay() : power;
+    const Fixed total = power * std::max(1, LevelComponent::GetValueForLevel(Stored().sshots(), level));
+    return Delay() > 0 ? Fixed::Min(total, power / Delay()) : total;
   };
   writer->AddNumber(ComponentStats::Power, "unitinspector_stat_dps", damagePerSecond(writer->UnitLevel()),
                     damagePerSecond(writer->UnitLevel() + 1), "0.#");

@@ -91,6 +91,13 @@ TEST(Weapons, TellTheInspectorWhatTheyDo) {
   EXPECT_THAT(Inspect(&engine, 3, 4 | 8),
               ElementsAre("unitinspector_stat_rateoffire: 0.5 > 0.5",
                           "unitinspector_stat_trajectory: unitinspector_stat_trajectory_ballistic"));
+
+  // At the next level, it hits more often than once.
+  DamageOnAreaComponent area;
+  *area.MutableStored()->mutable_sdelay() = ToStored(Fixed::Half);
+  *area.MutableStored()->mutable_spower() = Levels({60});
+  for (const int32_t shots : {1, 6}) area.MutableStored()->add_sshots(shots);
+  EXPECT_THAT(Inspect(&area, 1, 1), ElementsAre("unitinspector_stat_dps: 60 > 120"));
 }
 
 TEST(WeaponsThreads, DescribeWhatABlueprintHandsOut) {

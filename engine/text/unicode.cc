@@ -44,6 +44,12 @@ void AppendUtf16(std::u16string* text, char32_t codePoint) {
   }
 }
 
+std::string ToValidUtf8(std::string_view text) {
+  std::string valid;
+  for (size_t offset = 0; offset < text.size();) AppendUtf8(&valid, ReadCodePoint(text, &offset));
+  return valid;
+}
+
 char32_t ReplaceControl(char32_t c) {
   if (c == '\n' || c == 0x85 || c == 0x2028 || c == 0x2029) return '\n';
   if (c == '\t') return ' ';

@@ -16,6 +16,8 @@ char32_t ReadCodePoint(std::string_view text, size_t* offset);
 char32_t ReadCodePoint(std::u16string_view text, size_t* offset);
 void AppendUtf8(std::string* text, char32_t codePoint);
 void AppendUtf16(std::u16string* text, char32_t codePoint);
+/// For texts of the system, which may hold any bytes. Nobody can parse a message with invalid UTF-8.
+std::string ToValidUtf8(std::string_view text);
 
 /// Turns all kinds of line break into '\n' and a tab into a space. Returns 0 for other control characters.
 char32_t ReplaceControl(char32_t c);

@@ -3,11 +3,12 @@
 #include "client/platform/analytics_service.h"
 #include "client/platform/current_device.h"
 #include "client/platform/settings/game_settings.h"
+#include "engine/text/unicode.h"
 
 namespace game {
 
 void SendSettingsAnalytics::OnDestroyed() {
-  ReportProperties properties = {{"device_model", CurrentDevice().Facts().Model}};
+  ReportProperties properties = {{"device_model", ToValidUtf8(CurrentDevice().Facts().Model)}};
   for (const GameSettingBase* setting : GameSettings::GetAll()) {
     properties[setting->AnalyticsKey()] = setting->AnalyticsValue();
   }

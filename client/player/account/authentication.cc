@@ -32,13 +32,6 @@ constexpr int MAX_FIRST_NAME_LENGTH = 13;
 /// In bytes. An account needs less, but file systems round up.
 constexpr uintmax_t SPACE_FOR_ACCOUNT = 64 * 1024;
 
-/// The system's texts may hold any bytes, and the server can't parse a login with invalid UTF-8.
-std::string ToValidUtf8(std::string_view text) {
-  std::string valid;
-  for (size_t position = 0; position < text.size();) AppendUtf8(&valid, ReadCodePoint(text, &position));
-  return valid;
-}
-
 const std::string& GetDeviceName(const DeviceFacts& facts) {
   return ToLowerCase(facts.Name).find("unknown") == std::string::npos ? facts.Name : facts.Model;
 }

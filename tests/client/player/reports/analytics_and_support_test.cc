@@ -54,8 +54,9 @@ class OutsideServicesTest : public testing::Test {
 
   OnlineGame game_;
   OnlineClient& client_ = game_.AddClient(
-      {.Drawing = Draws::Never},
-      {{"help.yaml", "SupportOpenFAQ: {showFAQSection: true, showFAQChapter: 12, tags: [payments]}"},
+      {.Drawing = Draws::Never, .Setup = [](AppOptions& options) { options.Device.Facts.Model = "No UTF-8: \xFF"; }},
+      {{"settings.yaml", "SendSettingsAnalytics: {}"},
+       {"help.yaml", "SupportOpenFAQ: {showFAQSection: true, showFAQChapter: 12, tags: [payments]}"},
        {"badge.yaml", "{SupportEnableOnNotifications: {}, /Dot: {}}"},
        {"plugins.yaml",
         "PluginSettingsOverride: {Settings: [{BundleID: other}, {BundleID: test, AppleID: '7'}, {BundleID: test}]}"}});
@@ -70,13 +71,15 @@ test:
   Again: {do: [AppLoadedAnalyticsFlowBehaviour: {}]}
 )");
   EXPECT_EQ(layer.History().back(), "Again");
+  client_.Use().Spawn("settings.yaml")->Destroy();
   game_.RunFor(1);
   std::vector<std::string> logged;
   for (const auto& [type, text] : game_.Server.LogLines) {
     if (text.starts_with("[Analytics]")) logged.push_back(text);
   }
-  EXPECT_THAT(logged, ElementsAre(HasSubstr("\"app_loaded\""), HasSubstr("\"app_loaded_first\""),
-                                  AllOf(HasSubstr("zoziz_restart"), HasSubstr("-1--1--1"))));
+  EXPECT_THAT(logged,
+              ElementsAre(HasSubstr("\"app_loaded\""), HasSubstr("\"app_loaded_first\""),
+                          AllOf(HasSubstr("zoziz_restart"), HasSubstr("-1--1--1")), HasSubstr("settings_changed")));
 }
 
 TEST_F(OutsideServicesTest, PlayTimeCountsOverRunsButNotInTheBackground) {

@@ -61,11 +61,13 @@ void GachaRewardScreen::OnCreated() { unitRewardHooks_ = GetComponentsInChildren
 
 void GachaRewardScreen::ReceiveInput(const std::string&, const EventData& eventData) {
   if (reveal_.IsRunning()) return;
-  if (const Shared<Reward> reward = eventData->Get(GACHA_REWARD_PARAMETER)) {
-    reward_ = *reward;
-    laterRewards_ = eventData->Get(LATER_REWARDS);
-  }
+  if (const Shared<Reward> reward = eventData->Get(GACHA_REWARD_PARAMETER)) reward_ = *reward;
   reveal_ = Start(Reveal());
+}
+
+// The session may end in the middle, and the gate is gone while the screen still fades out.
+void GachaRewardScreen::OnTransitionStateChanged(OpenState state) {
+  if (state == OpenState::Closing) reveal_.Stop();
 }
 
 void GachaRewardScreen::OnContinueClicked() { wasTapped_ = true; }
@@ -77,7 +79,9 @@ Routine GachaRewardScreen::Reveal() {
     Log::Info("[GachaRewardScreen] The server has opened no key");
     co_return FadeOut();
   }
-  const KeyContents contents(Services::Get<PlayerDataService>().Data(), *reward_, laterRewards_);
+  // The others are shown later. Without them, a unit that two keys hold would never be new.
+  const PlayerDataService& player = Services::Get<PlayerDataService>();
+  const KeyContents contents(player.Data(), *reward_, player.GetOtherUnseenRewards(*reward_));
   previouslyUnlockedHouses_ = contents.HousesBefore;
 
   Start(PreparePortraits(contents.Units));

@@ -11,6 +11,7 @@
 #include "client/flow/screen_parts.h"
 #include "client/menus/reveal/key_contents.h"
 #include "client/toolkit/buttons/haptic_feedback.h"
+#include "client/toolkit/effects/transition_listener.h"
 #include "engine/audio/audio_player.h"
 
 namespace game {
@@ -31,14 +32,14 @@ class UnitInspectModelDisplay;
 /// at once. If the server has opened none, it closes again.
 ///
 /// menus/reveal/reveal.yaml shows its fields.
-class GachaRewardScreen final : public SceneComponent, public IEventSender, public IInputReceiver {
+class GachaRewardScreen final : public SceneComponent,
+                                public IEventSender,
+                                public IInputReceiver,
+                                public IUITransitionListener {
  public:
   using Reward = dtos::inventory::GachaReward;
 
   static constexpr DataKey<Shared<Reward>> GACHA_REWARD_PARAMETER{"reward"};
-  /// The keys that were opened together with this one and are shown after it. Without them, a unit that two keys hold
-  /// would never be new.
-  static constexpr DataKey<std::vector<Reward>> LATER_REWARDS{"laterRewards"};
   static constexpr char OUTRO_SEQUENCE_NAME[] = "Outro";
   static constexpr char CONTINUE_EVENT[] = "Continue";
 
@@ -63,6 +64,7 @@ class GachaRewardScreen final : public SceneComponent, public IEventSender, publ
 
   void Describe(Fields& fields) override;
   void ReceiveInput(const std::string& inputEvent, const EventData& eventData) override;
+  void OnTransitionStateChanged(OpenState state) override;
 
   void OnContinueClicked();
   /// For the end of the outro.
@@ -110,7 +112,6 @@ class GachaRewardScreen final : public SceneComponent, public IEventSender, publ
   Ref<UnitInspectModelDisplay> unitModelDisplay_;
 
   std::optional<Reward> reward_;
-  std::vector<Reward> laterRewards_;
   std::set<core::House> previouslyUnlockedHouses_;
   Ref<SceneObject> card_;
   std::vector<Ref<IUnitRewardHook>> unitRewardHooks_;

@@ -89,6 +89,7 @@ Routine HouseUnlockedPopup::Unlock() {
     if (!part.Houses.contains(newHouse_)) continue;
     const double delay = DELAYS.at(step++);
     if (!std::ranges::includes(houses, part.Houses)) continue;
+    part.Look->Owner().SetAsLastSibling();  // the swords of both feuds clash at the same place
     part.Look->SetTrigger(ANIM_PARAM_UNLOCK);
     AudioManager::Play(part.Sound);
     co_await Seconds(delay);

@@ -54,7 +54,7 @@ KeyContents::KeyContents(const LocalPlayerData& player, const Reward& reward, co
     if (!blueprint) continue;
     const int32_t count = Find(given, record->id());
     given.erase(record->id());
-    const int32_t copiesAfter = record->xp() - Find(later, record->id());
+    const int32_t copiesAfter = std::max(0, record->xp() - Find(later, record->id()));
     // Upgrades use copies up, and ranks use up catalysts.
     const bool wasOwned = record->level() > 1 || copiesAfter > count;
     const bool isCatalyst = IsCatalyst(blueprint.get());

@@ -66,11 +66,13 @@ void GachaRewardCard::Init(const dtos::inventory::Unit& unit, int32_t rewardAmou
   GetComponent<Animator>()->Play(REWARD_SEQUENCE_NAME);
 }
 
-void GachaRewardCard::SetupProgress(int32_t from, int32_t to, ProgressCallback progressCallback) {
-  progressCallback(static_cast<float>(from));
-  Start(TinyTween::Tween(PROGRESS_DELAY, PROGRESS_DURATION, [=](float t) {
-    progressCallback(std::lerp(static_cast<float>(from), static_cast<float>(to), t));
-  }));
+void GachaRewardCard::SetupProgress(const dtos::inventory::Unit& unit, int32_t rewardAmount,
+                                    ProgressCallback progressCallback) {
+  // Some may have been used since on another device.
+  const auto from = static_cast<float>(std::max(0, unit.xp() - rewardAmount)), to = static_cast<float>(unit.xp());
+  progressCallback(from);
+  Start(
+      TinyTween::Tween(PROGRESS_DELAY, PROGRESS_DURATION, [=](float t) { progressCallback(std::lerp(from, to, t)); }));
 }
 
 void GachaUnitRewardCard::Describe(Fields& fields) {
@@ -80,9 +82,7 @@ void GachaUnitRewardCard::Describe(Fields& fields) {
 
 void GachaUnitRewardCard::Init(const dtos::inventory::Unit& unit, int32_t rewardAmount) {
   progression_->SetProgress(GetUnitProgress(GetBlueprint(unit.id()).get()));
-  // Copies may have been used since on another device.
-  SetupProgress(std::max(0, unit.xp() - rewardAmount), unit.xp(),
-                [this](float count) { progression_->SetCurrentXp(static_cast<int32_t>(count)); });
+  SetupProgress(unit, rewardAmount, [this](float count) { progression_->SetCurrentXp(static_cast<int32_t>(count)); });
   GachaRewardCard::Init(unit, rewardAmount);
 }
 
@@ -94,8 +94,7 @@ void GachaCatalystRewardCard::Describe(Fields& fields) {
 void GachaCatalystRewardCard::Init(const dtos::inventory::Unit& unit, int32_t rewardAmount) {
   const Shared<Entity> hero = GetCatalystOwner(GetBlueprint(unit.id()));
   const auto needed = static_cast<float>(GetNeededCatalysts(hero.get()));
-  SetupProgress(unit.xp() - rewardAmount, unit.xp(),
-                [this, needed](float count) { progressBar_->SetProgress(count, needed); });
+  SetupProgress(unit, rewardAmount, [this, needed](float count) { progressBar_->SetProgress(count, needed); });
   GachaRewardCard::Init(unit, rewardAmount);
   // In the colours of the hero's house.
   for (const auto& style : GetComponentsInChildren<EntityHouseStyleDisplay>()) style->SetData(hero);

@@ -59,8 +59,8 @@ class GachaRewardCard : public SceneComponent {
  protected:
   using ProgressCallback = std::function<void(float count)>;
 
-  /// Shows the first count now, and after a moment counts to the other.
-  void SetupProgress(int32_t from, int32_t to, ProgressCallback progressCallback);
+  /// Shows the count before the reward now, and after a moment counts to the one after it.
+  void SetupProgress(const dtos::inventory::Unit& unit, int32_t rewardAmount, ProgressCallback progressCallback);
 
  private:
   static constexpr float PROGRESS_DELAY = 0.5f;

@@ -26,11 +26,7 @@ EventData UnseenRewardTrigger::GetEventData() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
   const auto reward = std::make_shared<const dtos::inventory::GachaReward>(*player.GetUnseenReward());
   player.MarkRewardSeen(*reward);
-  // The player's units already include what the other keys gave, and a new unit can be in several of them.
-  const auto& others = player.Data().Stored().unseenrewards();
-  std::vector<dtos::inventory::GachaReward> later(others.begin(), others.end());
-  return std::make_shared<DataChannel>(DataChannel{{GachaRewardScreen::GACHA_REWARD_PARAMETER, reward},
-                                                   {GachaRewardScreen::LATER_REWARDS, std::move(later)}});
+  return std::make_shared<DataChannel>(DataChannel{{GachaRewardScreen::GACHA_REWARD_PARAMETER, reward}});
 }
 
 // The end of a season shows its own keys.

@@ -60,11 +60,8 @@ void LeagueRewardsScreen::Tap() {
 
 void LeagueRewardsScreen::InspectCurrentReward() {
   const Shared<Reward>& current = (*data_)[current_];
-  std::vector<Reward> later;
-  for (size_t i = current_ + 1; i < data_->size(); ++i) later.push_back(*(*data_)[i]);
   dataChannel_->Set(CURRENT_REWARD_PARAMETER, current);
-  SendEvent(OPEN_REWARD_EVENT, {{GachaRewardScreen::GACHA_REWARD_PARAMETER, current},
-                                {GachaRewardScreen::LATER_REWARDS, std::move(later)}});
+  SendEvent(OPEN_REWARD_EVENT, {{GachaRewardScreen::GACHA_REWARD_PARAMETER, current}});
 }
 
 void LeagueRewardsScreen::Close() {

@@ -52,6 +52,14 @@ const dtos::inventory::GachaReward* PlayerKeys::GetUnseenReward() const {
   return rewards.empty() ? nullptr : &rewards[0];
 }
 
+std::vector<dtos::inventory::GachaReward> PlayerKeys::GetOtherUnseenRewards(
+    const dtos::inventory::GachaReward& reward) const {
+  const auto& rewards = account_->Data().Stored().unseenrewards();
+  std::vector<dtos::inventory::GachaReward> others(rewards.begin(), rewards.end());
+  if (const auto found = FindReward(others, reward); found != others.end()) others.erase(found);
+  return others;
+}
+
 // An answer can arrive twice.
 void PlayerKeys::OnKeyOpened(const dtos::inventory::GachaReward& reward) {
   auto& rewards = *account_->Data().Stored().mutable_unseenrewards();

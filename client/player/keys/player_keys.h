@@ -39,6 +39,7 @@ class PlayerKeys {
 
   /// The oldest, or null.
   const dtos::inventory::GachaReward* GetUnseenReward() const;
+  std::vector<dtos::inventory::GachaReward> GetOtherUnseenRewards(const dtos::inventory::GachaReward& reward) const;
   void MarkRewardSeen(const dtos::inventory::GachaReward& reward);
 
   // ---- Rules for forges that hold a key

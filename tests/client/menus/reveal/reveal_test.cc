@@ -119,6 +119,15 @@ TEST_F(RevealTest, NeitherADoubleTapNorTheBackKeySkipsAnything) {
   EXPECT_TRUE(player_.Sees("Gold/Amount"));
 }
 
+TEST_F(RevealTest, LeavesNoErrorsWhenTheSessionEndsInTheMiddle) {
+  for (int frames = 0; frames < 80; frames += 4) {
+    Open("{softCurrency: 100}");
+    player_.Wait(frames / 60.0);
+    app_.Flow().Layers().front()->Close("Close", std::make_shared<DataChannel>());
+    player_.Wait(0.5);
+  }
+}
+
 TEST_F(RevealTest, ShowsNothingOfAnEarlierVisitWhenNoKeyWasOpened) {
   Open("{softCurrency: 100}");
   player_.WaitFor(HINT);
@@ -169,7 +178,7 @@ TEST_F(RevealTest, LeavesOutWhatThePlayerOrTheGameLacks) {
 TEST_F(RevealTest, TellsKeysApartThatWereOpenedTogether) {
   GiveUnits(
       "[{id: berserker, level: 1, xp: 1}, {id: warden, level: 1, xp: 5}, {id: shieldmen, level: 1, xp: 2},"
-      " {id: ember, level: 1, xp: 2}, {id: raiders, level: 4, xp: 350}, {id: leapers, level: 4, xp: 350}]");
+      " {id: ember, level: 1, xp: 0}, {id: raiders, level: 4, xp: 350}, {id: leapers, level: 4, xp: 350}]");
   // Most copies of the raiders and all of the leapers have become gold.
   const Reward first = MakeReward(
       "[{unitId: warden, count: 2}, {unitId: ember, count: 1}, {unitId: raiders, count: 30, overflow: 28},"
@@ -184,12 +193,21 @@ TEST_F(RevealTest, TellsKeysApartThatWereOpenedTogether) {
   EXPECT_EQ(before.Units.size(), 3);
   EXPECT_EQ(before.Units.at(1).Blueprint->UID(), "raiders");
   EXPECT_EQ(before.Units.at(1).Count, 2);
+  EXPECT_EQ(before.Units.at(2).Owned.xp(), 0) << "the catalysts were used since on another device";
   EXPECT_THAT(before.HousesBefore, ElementsAre(core::Rage));
 
   const KeyContents after(player, second, {});
   EXPECT_EQ(after.Units.at(0).Blueprint->UID(), "shieldmen");
   EXPECT_FALSE(after.Units.at(1).IsNew);
   EXPECT_THAT(after.HousesBefore, ElementsAre(core::Rage, core::Will));
+}
+
+TEST_F(RevealTest, AUnitIsNewOnceThoughAnotherKeyWasLeftUnseen) {
+  GiveUnits("[{id: berserker, level: 1, xp: 1}, {id: shieldmen, level: 1, xp: 14}]");
+  Push<Reward>(msgtypes::GachaReward, "units: [{unitId: shieldmen, count: 10}]");
+  Open("{units: [{unitId: shieldmen, count: 4}]}");
+  SkipTo(OnScreen::Text("New unit!"));
+  SkipTo(OnScreen::Text("The House of Will"));
 }
 
 /// Somebody who opens their free key in the main menu, while the link breaks or the client dies.

@@ -191,10 +191,9 @@ TEST_F(SeasonScreensTest, KeysAreOpenedOneByOneWhateverAnEarlierSeasonHasLeft) {
   }
   layer.GetDataChannel()->Set(LeagueRewardsScreen::AVAILABLE_REWARDS_PARAMETER, MakeList(keys));
   layer.GetDataChannel()->Set(LeagueRewardsScreen::CURRENT_REWARD_PARAMETER, std::make_shared<const Reward>(*keys[2]));
-  std::vector<std::pair<Shared<Reward>, size_t>> opened;
+  std::vector<Shared<Reward>> opened;
   layer.GetEventChannel()->Subscribe("OpenKey", &app_, [&](const EventData& data) {
-    opened.emplace_back(data->Get(GachaRewardScreen::GACHA_REWARD_PARAMETER),
-                        data->Get(GachaRewardScreen::LATER_REWARDS).size());
+    opened.push_back(data->Get(GachaRewardScreen::GACHA_REWARD_PARAMETER));
   });
 
   for (size_t i = 0; i < keys.size(); ++i) {
@@ -208,7 +207,7 @@ TEST_F(SeasonScreensTest, KeysAreOpenedOneByOneWhateverAnEarlierSeasonHasLeft) {
     if (i == 1) app_.TakePicture("season_keys");
     player_.Tap(Vector2(640, 360));
     ASSERT_EQ(opened.size(), i + 1);
-    EXPECT_EQ(opened.back(), std::pair(keys[i], keys.size() - i - 1));
+    EXPECT_EQ(opened.back(), keys[i]);
   }
   layer.GetEventChannel()->SendEvent("Open");
   player_.Wait(0.5);

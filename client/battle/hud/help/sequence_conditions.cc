@@ -17,7 +17,9 @@ void AimUnitSequenceCondition::OnMatchFound() {
 
 void AimUnitSequenceCondition::ActivateCondition() {
   hasAimed_ = false;
-  secondsWithoutEngine_ = 0;
+  // Before the first card, there is no engine to wait for.
+  const Ref<HudCommandSender> hud = GetComponentInParents<HudCommandSender>();
+  secondsWithoutEngine_ = hud && !hud->GameStarted() ? SECONDS_WITHOUT_ENGINE : 0;
 }
 
 void AimUnitSequenceCondition::OnFrame() {

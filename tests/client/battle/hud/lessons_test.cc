@@ -124,7 +124,7 @@ TEST(LessonsTest, AnAimBeforeItsHintCounts) {
   pupil.Player.WaitFor("PowerHint/Spot/Ring", 3);
 }
 
-TEST(LessonsTest, NoneWaitsForAnEngineThatHasFallen) {
+TEST(LessonsTest, NoneWaitsForAnEngineThatHasFallenOrStayedAtHome) {
   Pupil pupil;
   pupil.Enter("start_2");
   pupil.Player.Drag(pupil.CardPoint("bombard"), "BombardHint/Spot/Ring");
@@ -137,6 +137,12 @@ TEST(LessonsTest, NoneWaitsForAnEngineThatHasFallen) {
     }
   });
   pupil.Player.WaitFor("PowerHint/Spot/Ring", AimUnitSequenceCondition::SECONDS_WITHOUT_ENGINE + 3);
+
+  Pupil other;
+  other.FillArmy(0, "", {0, 1, 2, 3, 4, 5, 7});
+  other.Load("start_2");
+  other.Player.WaitFor("Timer");
+  other.Player.WaitFor("PowerHint/Spot/Ring", 6);
 }
 
 TEST(LessonsTest, LookRightOnEveryScreen) {

@@ -40,6 +40,11 @@ class UnitOffer {
   const Received<dtos::store::UnitOffer>& Stored() const { return stored_; }
   std::deque<UnitInAppPurchase>& UnitsListing() { return units_; }
 
+  /// The same offer has come again, so its time left counts from now.
+  void Restart(const Received<dtos::store::UnitOffer>& again) {
+    stored_.At = again.At;
+    stored_.Message.set_secondsremaining(again.Message.secondsremaining());
+  }
   void EndAt(UtcTime time) {
     stored_.Message.set_secondsremaining(
         static_cast<int32_t>(std::chrono::floor<std::chrono::seconds>(time - stored_.At).count()));

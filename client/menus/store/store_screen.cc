@@ -58,10 +58,18 @@ void UnitOfferDisplay::Describe(Fields& fields) {
   fields.Add("units", units_);
 }
 
-void UnitOfferDisplay::OnCreated() { timer_->TimerDone.Subscribe<&UnitOfferDisplay::ShowExpiry>(this); }
+void UnitOfferDisplay::OnCreated() {
+  timer_->TimerDone.Subscribe<&UnitOfferDisplay::ShowExpiry>(this);
+  // The same offer can come again with another time left.
+  Services::Get<StoreService>().UnitOfferUpdated.Subscribe<&UnitOfferDisplay::ShowTimeLeft>(this);
+}
 
 void UnitOfferDisplay::OnDataChanged() {
   units_->SetData(Services::Get<StoreService>().UnitProducts());
+  ShowTimeLeft();
+}
+
+void UnitOfferDisplay::ShowTimeLeft() {
   timer_->SetEndTime(data_ ? EndsAt(data_->Stored()) : Time().UtcNow());
   ShowExpiry();
 }

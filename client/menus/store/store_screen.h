@@ -41,6 +41,7 @@ class UnitOfferDisplay final : public BaseObjectDisplay<Shared<UnitOffer>> {
  private:
   void OnCreated() override;
   void OnDataChanged() override;
+  void ShowTimeLeft();
   void ShowExpiry();
 
   Ref<CountdownTimer> timer_;

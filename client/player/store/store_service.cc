@@ -32,13 +32,15 @@ UnitInAppPurchase* FindUnit(game::UnitOffer& offer, const std::string& id) {
 }
 
 /// A login sends the offer again. It may know of purchases that were under way when the connection broke.
-bool TryUpdate(game::UnitOffer& offer, const dtos::store::UnitOffer& received) {
+bool TryUpdate(game::UnitOffer& offer, const Received<dtos::store::UnitOffer>& again) {
+  const dtos::store::UnitOffer& received = again.Message;
   const dtos::store::UnitOffer& known = offer.Stored().Message;
   constexpr auto ID = &dtos::store::UnitInAppPurchase::id;
   if (known.endsutc() != received.endsutc() ||
       !std::ranges::equal(known.unitslisting(), received.unitslisting(), {}, ID, ID)) {
     return false;
   }
+  offer.Restart(again);
   for (int i = 0; i < received.unitslisting_size(); ++i) {
     UnitInAppPurchase& unit = offer.UnitsListing()[static_cast<size_t>(i)];
     unit.AddPurchases(received.unitslisting(i).purchasedamount() - unit.Stored().purchasedamount());
@@ -76,7 +78,7 @@ void StoreService::OnCatalogue(const dtos::store::InAppPurchases& catalogue) {
 }
 
 void StoreService::OnUnitOffer(const Received<dtos::store::UnitOffer>& offer) {
-  if (!unitOffer_ || !TryUpdate(*unitOffer_, offer.Message)) {
+  if (!unitOffer_ || !TryUpdate(*unitOffer_, offer)) {
     unitOffer_ = std::make_shared<game::UnitOffer>(offer);
     for (UnitInAppPurchase& unit : unitOffer_->UnitsListing()) {
       unit.PurchasedAmountChanged.Add<&Signal<>::Raise>(&PurchasedAmountChanged);

@@ -181,8 +181,11 @@ TEST(Store, StaysOpenWhenAnOfferEnds) {
   Customer customer(game);
   customer.SetWallet({.Gold = 100});
   customer.OpenRaiders();
+  customer.Client.Network->Wires.back()->Stall(server::Wire::CLIENT);
   waitUntilMidnight(std::chrono::seconds(-2));
   EXPECT_TRUE(customer.IsInStore()) << "the popup closes with its offer";
+  EXPECT_FALSE(customer.Player().Sees(OnScreen::Text("Sold out"))) << "while the next offer is on its way";
+  customer.Client.Network->Wires.back()->Stall(server::Wire::CLIENT, false);
   EXPECT_GT(customer.Account().unitoffer().endsutc(), ToEpochSeconds(game.Server.Now()));
 
   // The same again, with a purchase that comes too late.

@@ -54,6 +54,13 @@ void AllianceListEntryDisplay::Describe(Fields& fields) {
   fields.Add("unavailableBackgroundColor", unavailableBackgroundColor_);
 }
 
+void AllianceListEntryDisplay::OnCreated() {
+  BaseAllianceCompoundObjectDisplay::OnCreated();
+  Services::Get<AllianceService>().AlliancePlayerInvitationsChangedEvent.Subscribe(this, [this] {
+    if (data_) OnAllianceInfoChanged();
+  });
+}
+
 void AllianceListEntryDisplay::OnAllianceInfoChanged() {
   const AllianceService& alliances = Services::Get<AllianceService>();
   const bool canJoin = alliances.GetJoinAllianceStatus(*data_) == JoinAllianceStatus::CanJoin &&

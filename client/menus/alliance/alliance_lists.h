@@ -57,6 +57,7 @@ class AllianceListEntryDisplay final : public BaseAllianceCompoundObjectDisplay 
   void Describe(Fields& fields) override;
 
  private:
+  void OnCreated() override;
   void OnAllianceInfoChanged() override;
 
   Ref<Graphic> background_;

@@ -111,6 +111,7 @@ void AllianceDirectory::Store(AllianceInfo info) {
   for (const AllianceMember& member : info.members()) {
     if (const auto name = DecodePlayerName(member.name())) NamePlayer(member.id(), *name);
   }
+  info.set_fullinfo(true);  // changed settings may come without it
   StoredInfo& stored = infos_[info.id()];
   stored.At = Time().RealTime();
   // Mostly nothing has changed. A new object would make the lists on the screen replace all rows, also the one that the
@@ -198,8 +199,8 @@ void AllianceDirectory::ReadProfile(const std::string& json, PublicPlayerProfile
   }
   profile->Name = document["name"];
   NamePlayer(profile->PlayerID, profile->Name);
-  if (document.contains("alliance") && document["alliance"].is_string()) profile->AllianceID = document["alliance"];
-  if (profile->AllianceID.empty()) profile->AllianceID = FindAllianceOf(profile->PlayerID);
+  const bool hasAlliance = document.contains("alliance") && document["alliance"].is_string();
+  profile->AllianceID = hasAlliance ? std::string(document["alliance"]) : FindAllianceOf(profile->PlayerID);
   ProfileNumbers numbers;
   for (const auto& [key, value] : document.items()) {
     if (value.is_number_integer()) numbers[key] = value;

@@ -68,7 +68,7 @@ void AllianceFeed::Add(Entry entry) {
 }
 
 bool AllianceFeed::HasEntry(int64_t id) const {
-  return std::ranges::any_of(commsFeedMessages_, [&](const Entry& each) { return each->id() == id; });
+  return id != 0 && std::ranges::any_of(commsFeedMessages_, [&](const Entry& each) { return each->id() == id; });
 }
 
 void AllianceFeed::OnFeedEntry(const CommsFeedMsg& entry) {

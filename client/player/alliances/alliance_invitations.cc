@@ -6,6 +6,7 @@
 
 #include "base/log.h"
 #include "engine/app/app.h"
+#include "protocol/message_kinds.h"
 
 namespace game {
 namespace {
@@ -64,14 +65,16 @@ bool AllianceInvitations::HasPlayerBeenInvited(const std::string& playerId) cons
 void AllianceInvitations::OnInvited(const dtos::alliance::AllianceInvited& invited) {
   std::erase_if(foundPlayers_, [&](const auto& player) { return player->id() == invited.playerid(); });
   RemoveInvitations(&sentInvitations_, &AllianceInvitation::playerid, invited.playerid());
-  sentInvitations_.push_back(std::make_shared<AllianceInvitation>(invited.invitation()));
+  const auto invitation = std::make_shared<AllianceInvitation>(invited.invitation());
+  invitation->set_playerid(invited.playerid());  // the answer may come without the invitation
+  sentInvitations_.push_back(invitation);
   AllianceSentInvitesEvent.Raise();
   AllianceInvitedEvent.Raise(true, invited.playerid());
   AllianceSearchPlayerResultsEvent.Raise();
 }
 
 void AllianceInvitations::OnInviteFailed(const dtos::alliance::AllianceInviteFailed& failed) {
-  Log::Error("OnAllianceInviteFailed {}", dtos::alliance::AllianceInviteFailed::Reason_Name(failed.reason()));
+  Log::Error("OnAllianceInviteFailed {}", ToText(failed.reason()));
   AllianceInvitedEvent.Raise(false, failed.playerid());
 }
 

@@ -149,6 +149,10 @@ TEST(JoiningAlliances, ANewcomerFindsOneBySearchingForIt) {
     return row->GetComponent<Image>()->GetColor();
   };
   EXPECT_NE(getRowColor("EMBERS OF DAWN"), getRowColor("<B>كتيبة</B> 龍の騎士団 {X}")) << "only one can be joined";
+  dawn.OnServer().Invite(dawn.Id, newcomer.Id());
+  newcomer.Edit([](auto&) {});
+  newcomer.Player().WaitFor(OnScreen::Text("1").Inside("InvitationsTab"));
+  EXPECT_EQ(getRowColor("EMBERS OF DAWN"), getRowColor("<B>كتيبة</B> 龍の騎士団 {X}")) << "it has invited the player";
   setOpen(true);
   game.RunFor(61);
   newcomer.Tap(OnScreen::Text("EMBERS OF DAWN"));

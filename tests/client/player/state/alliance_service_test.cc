@@ -133,6 +133,11 @@ TEST_F(AllianceServiceTest, FollowsWhoIsInWhichAlliance) {
 
   Push<dtos::alliance::AllianceJoined>(msgtypes::AllianceJoined, "ID: b");
   EXPECT_THAT(Alliances().PlayerInvitations(), IsEmpty());
+  // Answers that say no more than they have to.
+  Push<dtos::alliance::AllianceSettingsChanged>(msgtypes::AllianceSettingsChanged, "info: {ID: b, size: 1}");
+  EXPECT_TRUE(Alliances().GetPlayerAllianceInfo()->fullinfo());
+  Push<dtos::alliance::AllianceInvited>(msgtypes::AllianceInvited, "playerID: eve");
+  EXPECT_TRUE(Alliances().HasPlayerBeenInvited("eve"));
   PushInfo("{}");  // the server knows of none
   EXPECT_FALSE(Alliances().HasPlayerAlliance());
 }

@@ -19,7 +19,6 @@ client::LoginReward LoginRewardService::GetLoginRewardAtIndex(int32_t index) {
 
 void LoginRewardService::OnLoginRewardStatusChanged(const dtos::inventory::LoginRewarded& state) {
   state_ = state;
-  isStateKnown_ = true;
   StateChanged.Raise();
 }
 
@@ -36,9 +35,16 @@ void LoginRewardService::ClaimLoginReward() {
 }
 
 void LoginRewardService::OnAnswered() {
-  if (!claim_.Answer<dtos::inventory::WalletBalance>()) return;  // refused
+  const auto* contents = claim_.Answer<dtos::inventory::GachaReward>();
+  if (!contents && !claim_.Answer<dtos::inventory::WalletBalance>()) return;  // refused
+  if (CurrentRewardIndex() < claimedReward_.day()) {
+    // The server has sent no new state with the reward.
+    state_.set_rewarded(false);
+    state_.set_counter(state_.counter() + 1);
+    state_.set_nextclaimable(claimedReward_.day());
+  }
   ClaimedLoginReward claimed{claimedReward_, std::nullopt};
-  if (const auto* contents = claim_.Answer<dtos::inventory::GachaReward>()) claimed.KeyContents = *contents;
+  if (contents) claimed.KeyContents = *contents;
   LoginRewardClaimed.Raise(claimed);
 }
 

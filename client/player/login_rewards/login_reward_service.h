@@ -22,7 +22,7 @@ class LoginRewardService final : public Object, public IInitializationService {
  public:
   LoginRewardService(MainConnection& connection, TutorialService& tutorial);
 
-  bool IsInitialized() const override { return isStateKnown_ && tutorialService_->IsInitialized(); }
+  bool IsInitialized() const override { return tutorialService_->IsInitialized(); }
 
   bool HasUnlockedLoginRewards() const { return tutorialService_->IsCombatTrainingDone(); }
   bool IsCurrentRewardClaimable() const { return HasUnlockedLoginRewards() && state_.rewarded(); }
@@ -53,7 +53,6 @@ class LoginRewardService final : public Object, public IInitializationService {
   ServerRequest claim_;
   client::LoginReward claimedReward_;
   dtos::inventory::LoginRewarded state_;
-  bool isStateKnown_ = false;
   std::optional<int32_t> shownRewardIndex_;
 };
 

@@ -172,11 +172,14 @@ void LoadSavePopup::ReceiveInput(const std::string&, const EventData& eventData)
 }
 
 void LoadSavePopup::OnStart() {
-  const bool isByCode = Services::Get<NetworkManagerService>().Auth().IsLoadGameFoundByCode;
-  contentText_->SetVariable("TYPE", isByCode ? accountTypeLinkCodeTerm_ : platformNames_->GetNativeAccountTerm());
+  isByCode_ = Services::Get<NetworkManagerService>().Auth().IsLoadGameFoundByCode;
+  contentText_->SetVariable("TYPE", isByCode_ ? accountTypeLinkCodeTerm_ : platformNames_->GetNativeAccountTerm());
 }
 
 void LoadSavePopup::LoadSave() {
+  // Each reconnect finds the platform account's game again, under a new token, and the server forgets the oldest ones.
+  const Authenticator& auth = Services::Get<NetworkManagerService>().Auth();
+  if (!isByCode_ && !auth.IsLoadGameFoundByCode) loadGameAuthToken_ = auth.LoadGameAuthTokenAvailable;
   Services::Get<PlayerDataService>().ResetPlayerTo(loadGameAuthToken_);
   LoadBootScene();
 }

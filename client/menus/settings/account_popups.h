@@ -113,6 +113,7 @@ class LoadSavePopup final : public SceneComponent, public IEventSender, public I
   Ref<PlatformNames> platformNames_;
   Term accountTypeLinkCodeTerm_;
   std::string loadGameAuthToken_;
+  bool isByCode_ = false;
 };
 
 }  // namespace game

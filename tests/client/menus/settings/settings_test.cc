@@ -326,6 +326,11 @@ TEST(PlatformAccountTest, LeadsASecondPhoneToTheGameUnlessThePlayerDeclines) {
   second.Expect("Sign out");
 
   second.Restart();
+  second.Expect("Game found");
+  for (int i = 0; i < 10; ++i) {  // the offer outlasts a bad network
+    second.Client.CutLinks();
+    game.RunFor(5);
+  }
   second.Tap("Load");
   second.Open("AccountTab");
   EXPECT_EQ(second.Data().PlayerID(), first.Data().PlayerID());

@@ -1,5 +1,7 @@
 #include "client/menus/campaign/campaign_selection_screen.h"
 
+#include <google/protobuf/util/message_differencer.h>
+
 #include <algorithm>
 
 #include "client/content/documents.h"
@@ -12,8 +14,9 @@ namespace game {
 
 namespace {
 
+/// Their bytes may differ all the same, because a map has no order.
 bool IsSame(const dtos::inventory::CampaignProgress& a, const dtos::inventory::CampaignProgress& b) {
-  return a.SerializeAsString() == b.SerializeAsString();
+  return google::protobuf::util::MessageDifferencer::Equals(a, b);
 }
 
 }  // namespace

@@ -213,8 +213,10 @@ TEST(Campaigns, SayWhatTheyHoldAndWhatOpensThem) {
     game.Server.Network().Faults = {};
     hero.Edit([](server::Account& account) { account.mutable_progress(1)->set_siegeswon(4); });
     hero.Player().Wait(3);
-    EXPECT_FALSE(hero.Application.GetScene().FindComponents<CampaignDisplay>().at(1)->Data()->IsLocked)
-        << "a win that is confirmed late opens the next campaign";
+    const Ref<CampaignDisplay> next = hero.Application.GetScene().FindComponents<CampaignDisplay>().at(1);
+    EXPECT_FALSE(next->Data()->IsLocked) << "a win that is confirmed late opens the next campaign";
+    hero.Edit([](server::Account&) {});
+    EXPECT_TRUE(next) << "without news, the cards stay";
   }
 }
 

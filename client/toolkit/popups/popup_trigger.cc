@@ -11,16 +11,14 @@ bool PopupTrigger::Evaluate() {
   popupIsActive_ = true;
   OnBecameActive();
   SendEvent(EventName(), GetEventData());
-  if (IsAlive()) KeepOthersWaiting();
+  if (IsAlive()) CoverScreen();
   return true;
 }
 
 // The flow tells the screen only in the next frame that it is covered. Until then a second popup could open over the
-// first.
-void PopupTrigger::KeepOthersWaiting() const {
-  const Ref<FlowSceneObject> screen = GetComponentInParents<FlowSceneObject>();
-  if (!screen) return;
-  for (const auto& trigger : screen->GetComponentsInChildren<PopupTrigger>()) trigger->IsInteractive = false;
+// first, and nobody would hear of one that the player closes at once.
+void PopupTrigger::CoverScreen() const {
+  if (const Ref<FlowSceneObject> screen = GetComponentInParents<FlowSceneObject>()) screen->FlowUpdate(false);
 }
 
 void PopupTrigger::BecameInteractive() {

@@ -31,7 +31,7 @@ class PopupTrigger : public SceneComponent, public IEventSender, public IInterac
   void OnFrame() override { Evaluate(); }
 
  private:
-  void KeepOthersWaiting() const;
+  void CoverScreen() const;
 
   bool popupIsActive_ = false;
 };

@@ -110,6 +110,12 @@ test:
   }
   player_.WaitUntilGone("Ribbon", 0.5);
   EXPECT_EQ(trigger->Shown, 2);
+
+  trigger->Rewards = 1;
+  player_.WaitUntil("a popup is there", [&] { return app_.Flow().Layers().size() > 1; });
+  player_.PressBack();
+  player_.Wait(0.1);
+  EXPECT_EQ(trigger->Rewards, 0) << "it misses the end of a popup that closes at once";
 }
 
 TEST_F(PopupTest, TriggersOfOneScreenTakeTurns) {

@@ -87,6 +87,19 @@ void CheckPace(Request& request, const GameValidated& verdict, UtcTime received)
   account.set_lastsiegeend(end.count());
 }
 
+/// Partners can give up in turn, even in several matches of one player at once. So each paid win uses up two minutes of
+/// the player's time, of which twenty can be saved up. Nobody who really plays wins more often.
+bool WinsTooOften(Account& account, UtcTime received) {
+  using std::chrono::milliseconds;
+  constexpr milliseconds TIME_FOR_A_WIN(120'000);
+  constexpr milliseconds RESERVE(1'200'000);
+  const auto now = std::chrono::floor<milliseconds>(received.time_since_epoch());
+  const milliseconds paidUntil = std::max(now - RESERVE, milliseconds(account.rankedwinspaiduntil())) + TIME_FOR_A_WIN;
+  if (paidUntil > now) return true;
+  account.set_rankedwinspaiduntil(paidUntil.count());
+  return false;
+}
+
 /// Returns whether the siege has anything to give to the player.
 bool AnswerVerdict(Request& request, const GameValidated& verdict, const PlayedSiege& siege) {
   request.Answer(msgtypes::GameValidated, verdict);
@@ -131,7 +144,7 @@ void AnswerRatingAndLeague(Request& request) {
   }
 }
 
-void SettleRankedMatch(Request& request, const GameValidated& verdict, const RankedResult& judged) {
+void SettleRankedMatch(Request& request, const GameValidated& verdict, const RankedResult& judged, UtcTime received) {
   // The others may never send their records, because their game has ended.
   for (const auto& [playerId, standing] : request.Server().Matches().Rate(request.Changes(), judged)) {
     if (playerId != request.From().PlayerId) request.Push(playerId, msgtypes::LeaguePlayerData, standing);
@@ -147,7 +160,8 @@ void SettleRankedMatch(Request& request, const GameValidated& verdict, const Ran
   dtos::inventory::PlayReward nothing;
   nothing.set_wastooshort(request.Server().Matches().WasTooShort(judged));
   nothing.set_hadidlebot(judged.hadidlebot());
-  if (nothing.wastooshort() || nothing.hadidlebot() || judged.wascheated() || WasPaid(request, verdict)) {
+  if (nothing.wastooshort() || nothing.hadidlebot() || judged.wascheated() || WasPaid(request, verdict) ||
+      WinsTooOften(request.Player(), received)) {
     return AnswerEmptyReward(request, nothing);
   }
   const core::CampaignLibrary& library = request.Server().Data().campaigns;
@@ -210,7 +224,9 @@ Request::Continuation Judge(const Submission& submission, const BattleData& data
   const RankedResult judged = GetRankedResult(submission, record.matchid(), referee);
   Referee::CheckRankedRecord(record, judged);
   const GameValidated verdict = MakeVerdict(submitted, judged.result());
-  return [verdict, judged](Request& request) { SettleRankedMatch(request, verdict, judged); };
+  return [verdict, judged, received = submission.ReceivedByPace](Request& request) {
+    SettleRankedMatch(request, verdict, judged, received);
+  };
 }
 
 // A record can be large, so even parsing it is left to the other thread.
@@ -244,6 +260,7 @@ void AddValidation(Features& features, GameServer& server) {
   features.BeforeLogin.push_back([getPaceTime](Request& request) {
     const auto now = std::chrono::floor<std::chrono::milliseconds>(getPaceTime().time_since_epoch()).count();
     if (request.Player().lastsiegeend() > now) request.Player().clear_lastsiegeend();
+    if (request.Player().rankedwinspaiduntil() > now) request.Player().clear_rankedwinspaiduntil();
   });
   features.Handlers[msgtypes::ValidateGame] = {validate, server.Settings().Limits.MaxMessageSize};
 }

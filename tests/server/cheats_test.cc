@@ -104,6 +104,22 @@ TEST_F(CheatsTest, WinsArePaidNoFasterThanTheirBattlesLast) {
   }
 }
 
+TEST_F(CheatsTest, PartnersWhoGiveUpInTurnAreSoonOfNoUse) {
+  TestClient& cheater = NewRankedPlayer();
+  const auto isPaid = [&] {
+    std::vector<Duelist> duel = StartMatch({&cheater, &NewRankedPlayer(AccountOf(cheater).rating())});
+    Command(duel[1], core::ForfeitCommand());
+    cheater.Ask(msgtypes::ValidateGame, PlayOut(duel[0]));
+    return !cheater.Last<dtos::inventory::PlayReward>().replay();
+  };
+  int32_t wins = 0;
+  while (wins < 20 && isPaid()) ++wins;
+  EXPECT_EQ(wins, 10);
+  Server.RunFor(120s);
+  Reconnect(cheater);
+  EXPECT_TRUE(isPaid());
+}
+
 TEST_F(CheatsTest, InRelayLogins) {
   TestClient& cheater = NewRankedPlayer(100);
   TestClient& victim = NewRankedPlayer();

@@ -127,8 +127,10 @@ TEST_F(KeysTest, NobodyWaitsForYearsAfterAClockThatWasAhead) {
   EXPECT_EQ(WinSiege(client, "second").back(), msgtypes::PlayReward);
   Edit(client, [&](Account& account) {
     account.mutable_bonuskeys(0)->set_restsuntil(ToEpochSeconds(Server.Now() + YEARS));
+    account.set_rankedwinspaiduntil((Server.Now() + YEARS).time_since_epoch() / 1ms);
   });
   EXPECT_LE(client.Last<dtos::inventory::ProgressKeys>().progresskeys(0).cooldown(), 24 * 60 * 60);
+  EXPECT_EQ(AccountOf(client).rankedwinspaiduntil(), 0);
 }
 
 TEST_F(KeysTest, TwoDevicesOpenAKeyOnce) {

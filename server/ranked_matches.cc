@@ -24,6 +24,8 @@ constexpr std::chrono::seconds RECORD_WAIT(5);
 /// A first absence may be a broken link, so it costs little. Each further one costs three times as much.
 constexpr std::chrono::seconds FIRST_ABSENCE_WAIT(5);
 constexpr std::chrono::seconds MAX_ABSENCE_WAIT(300);
+/// An opponent who comes at the last moment and then doesn't get ready costs as much time as two who never come.
+constexpr std::chrono::seconds LONG_LET_DOWN(45);
 /// Absences are forgotten after a match that was played, or after this time.
 constexpr std::chrono::hours ABSENCE_MEMORY(1);
 
@@ -82,7 +84,7 @@ void RankedMatches::TakeUp(const std::filesystem::path& file) {
 }
 
 void RankedMatches::Add(std::shared_ptr<RankedMatch> match) {
-  matches_.emplace_back().Match = match;
+  matches_.emplace_back(match, server_.SteadyNow());
   server_.Relay().Open(std::move(match));
 }
 
@@ -261,7 +263,7 @@ void RankedMatches::Finish(const std::shared_ptr<RankedMatch>& match, const std:
       if (std::ranges::count(absentees, playerId) > 0) {
         CountAbsence(playerId);
       } else {
-        ++letDowns_[playerId];
+        letDowns_[playerId] += server_.SteadyNow() - entry->OpenedAt >= LONG_LET_DOWN ? 2 : 1;
       }
     }
   }

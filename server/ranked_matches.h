@@ -41,7 +41,7 @@ class RankedMatches {
   /// to it. Otherwise somebody who never comes would be everybody's next opponent.
   std::unordered_set<std::string> GetHeldBack() const;
 
-  /// Whether the player's last two opponents didn't come. Forgets them.
+  /// Whether the player's last two opponents didn't come, or one of them cost as much time as two. Forgets them.
   bool TakeLetDowns(const std::string& playerId);
 
   /// Whether the match was too short for its winner to be paid.
@@ -58,6 +58,7 @@ class RankedMatches {
  private:
   struct Entry {
     std::shared_ptr<RankedMatch> Match;
+    UtcTime OpenedAt;
     bool IsCounted = false;  // for the season in which it started
     std::optional<UtcTime> ClosedAt;
     bool IsBeingJudged = false;
@@ -84,7 +85,7 @@ class RankedMatches {
   std::list<Entry> matches_;  // oldest first
   int64_t lastNumber_ = 0;
   std::unordered_map<std::string, Absences> absences_;  // by player id
-  std::unordered_map<std::string, int32_t> letDowns_;   // how many opponents in a row didn't come, by player id
+  std::unordered_map<std::string, int32_t> letDowns_;   // since the last match that was played, by player id
 };
 
 }  // namespace game::server

@@ -156,6 +156,22 @@ TEST_F(RankedTest, WhoWasLetDownTwiceGetsABotAtOnce) {
   EXPECT_LT(Server.Now() - start, 1s);
 }
 
+TEST_F(RankedTest, WhoWaitedLongInVainGetsABotAtOnce) {
+  TestClient& client = NewRankedPlayer();
+  TestClient& late = NewRankedPlayer();
+  FindMatch({&client, &late});
+  Duelist player = JoinRelay(client);
+  Server.RunFor(28s);
+  JoinRelay(late);
+  player.Relay.Await(msgtypes::MultiplayerPlayersConnected);
+  player.Relay.Send(msgtypes::MultiplayerClientReady, dtos::multiplayer::ClientReady());
+  player.Relay.Await(msgtypes::MultiplayerMatchStartTimeout);
+  const UtcTime start = Server.Now();
+  FindMatch({&client});
+  EXPECT_TRUE(client.Last<PvPMatchData>().bots());
+  EXPECT_LT(Server.Now() - start, 1s);
+}
+
 TEST_F(RankedTest, ASecondSearchThatIsTakenBackLeavesTheMatchAlone) {
   TestClient& first = NewRankedPlayer();
   TestClient& second = NewRankedPlayer();
@@ -274,6 +290,17 @@ TEST_F(RankedTest, AMatchThatIsGivenUpAtOncePaysNothingAndStillCostsRating) {
   EnterQueue(loser);
   FindMatch({&winner, &NewRankedPlayer()});
   EXPECT_FALSE(loser.Has(msgtypes::PvPMatchData));
+}
+
+TEST_F(RankedTest, BeatenOpponentsWhoStayConnectedKeepNobodyFromSearching) {
+  TestClient& winner = NewRankedPlayer();
+  for (size_t i = 0; i < Server.Settings.MaxMatchesPerPlayer; ++i) {
+    std::vector<Duelist> duel = StartMatch({&winner, &NewRankedPlayer()});
+    Command(duel[0], DeployKnight());
+    winner.Ask(msgtypes::ValidateGame, PlayOut(duel[0]));
+  }
+  EnterQueue(winner);
+  EXPECT_TRUE(winner.Last<dtos::matchmake::PvPMatchmakeResult>().wait());
 }
 
 TEST_F(RankedTest, AMatchThatBothLeaveAtOncePaysNothing) {

@@ -114,7 +114,9 @@ TEST_F(ArenaTest, TheMenuShowsTheRankOnceTheTutorialIsDone) {
   player_.Client.Get<TutorialService>().MarkAllChaptersDone();
   player_.Player().PressBack();
   player_.Expect("Rank 1");
-  Push(MakeTable(50, 37));
+  dtos::league::Leagues table = MakeTable(50, 37);
+  table.mutable_list(0)->set_secondsuntilend(20 * 3600 + 53 * 60);  // the widest text
+  Push(table);
   player_.Expect("Rank 37");
   player_.TakePictures("menu_rank");
 }

@@ -47,12 +47,16 @@ std::vector<fs::path> ListStrayFiles(const fs::path& sources, const Documents& d
 
 constexpr const char* MISSING = "names '{}', which isn't there";
 
-void CheckTips(const client::TutorialData& tutorial, const core::ZozizLibrary& maps, DataCheck* check) {
+void CheckTips(const client::TutorialData& tutorial, const core::ZozizLibrary& maps, const fs::path& assets,
+               DataCheck* check) {
   const auto checkList = [&](std::string_view field, const auto& tips) {
     for (int i = 0; i < tips.size(); ++i) {
       check->SetEntry("'" + tips[i].id() + "'", fmt::format("tutorial.{}[{}]", field, i));
       for (const std::string& map : tips[i].szozizids()) {
         check->Advise(GetZoziz(maps, map), "sZozizIds", fmt::format(MISSING, map));
+      }
+      for (const std::string& image : tips[i].stipimagereferences()) {
+        check->Advise(fs::is_regular_file(assets / image), "sTipImageReferences", fmt::format(MISSING, image));
       }
     }
   };
@@ -95,9 +99,10 @@ void CheckChapters(const client::TutorialData& tutorial, const core::CampaignLib
                  "sReturnToMainMenuChapter", "names a chapter that no step restarts, so it could be used only once");
 }
 
-std::vector<DataFinding> CheckTutorial(const client::TutorialData& tutorial, const GameData& data) {
+std::vector<DataFinding> CheckTutorial(const client::TutorialData& tutorial, const GameData& data,
+                                       const fs::path& assets) {
   DataCheck check("tutorial");
-  CheckTips(tutorial, data.sieges, &check);
+  CheckTips(tutorial, data.sieges, assets, &check);
   CheckChapters(tutorial, data.campaigns, &check);
   return check.Findings();
 }
@@ -154,7 +159,7 @@ bool BuildContent(const fs::path& sources, const fs::path& output, std::ostream&
   }
   const SourceLines lines = ReadSources(sources, documents);
   std::vector<DataFinding> findings = CheckGameData(data);
-  std::ranges::move(CheckTutorial(tutorial, data), std::back_inserter(findings));
+  std::ranges::move(CheckTutorial(tutorial, data, sources / "assets"), std::back_inserter(findings));
   std::ranges::move(CheckBadges(data.alliance, sources / "assets"), std::back_inserter(findings));
   if (std::ranges::none_of(findings, &DataFinding::IsError)) {
     std::ranges::move(CheckGraphics(EntityLibrary(data.entities), sources / "assets"), std::back_inserter(findings));

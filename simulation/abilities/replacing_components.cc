@@ -50,6 +50,9 @@ void SpawnOnDeathComponent::OnDeparture() {
 
 void ResurrectingComponent::Check(DataCheck* check) const {
   const Entity* resurrected = check->RequireBlueprint("sEntity", Stored().sentity());
+  for (int i = 0; i < Stored().scomponentstoremove_size(); ++i) {
+    check->AdviseTypeName(fmt::format("sComponentsToRemove[{}]", i), Stored().scomponentstoremove(i));
+  }
   for (int i = 0; i < Stored().scomponentstoadd_size(); ++i) {
     RequireGivenComponent(check, fmt::format("sComponentsToAdd[{}]", i), Stored().scomponentstoadd(i), resurrected);
   }

@@ -24,7 +24,8 @@ class ContentCopy {
       for (const auto& file : ListSources(original, document)) Write(file.lexically_relative(original), ReadFile(file));
     }
     std::filesystem::create_directories(Sources() / "assets/menus");
-    for (const char* folder : {"battle", "models", "menus/alliance"}) {  // only the names of the files in them matter
+    // Only the names of the files in them matter.
+    for (const char* folder : {"battle", "models", "menus/alliance", "menus/tutorial"}) {
       std::filesystem::create_directory_symlink(original / "assets" / folder, Sources() / "assets" / folder);
     }
   }
@@ -134,6 +135,7 @@ TEST(BuildContentTest, NamesTheLineOfEachMistake) {
       {"campaigns.yaml", "sZozizID: rift_trial", "sZozizID: rift", "error: campaigns: arena 2, sieges[0].sZozizID"},
       {"campaigns.yaml", "key: wolves", "key: wolfs", "warning: campaigns: campaign 1"},
       {"tutorial.yaml", "sZozizIds: barrows", "sZozizIds: burrows", "warning: tutorial: 'focus'"},
+      {"tutorial.yaml", "tutorial/store.svg", "tutorial/stare.svg", "warning: tutorial: 'store'.sTipImageReferences"},
       {"economy.yaml", "unitId: leapers", "unitId: lepers", "error: economy: newAccount.armies[0].slots[3].unitId"},
       {"alliance.yaml", "memberCountWidgetIncrement: 5", "memberCountWidgetIncrement: 0", "error: alliance: member"},
       {"alliance.yaml", "badges/tower.svg", "badges/towel.svg", "warning: alliance: 'tower'.SIcon: names no picture"},

@@ -60,6 +60,7 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
   phoenix.set_sentity("unit");
   core::ResurrectingComponent lazarus = phoenix;
   lazarus.add_scomponentstoremove("Game.Core.ResurrectingComponent");
+  phoenix.add_scomponentstoremove("Game.Core.Resurrecting");
   core::SpawnOnDeathComponent mayfly;
   mayfly.set_sentity("unit");
   core::DpsDynamoComponent dynamo;
@@ -121,7 +122,9 @@ TEST(DataCheck, FindsWhatAMatchCouldNotSurvive) {
            {StoredEntity("unit", core::HealOnAreaComponent(), core::AreaTargetterComponent()), {}},
            {StoredEntity("unit", lazarus), {}},
            {StoredEntity("unit", phoenix),
-            {"!entities: 'unit', Game.Core.ResurrectingComponent.sTime: lets it return without end in one moment"}},
+            {"entities: 'unit', Game.Core.ResurrectingComponent.sComponentsToRemove[0]: names "
+             "'Game.Core.Resurrecting', which no component is",
+             "!entities: 'unit', Game.Core.ResurrectingComponent.sTime: lets it return without end in one moment"}},
            {StoredEntity("unit", mayfly), {}},
            {StoredEntity("unit", mayfly, core::CleanupComponent()),
             {"!entities: 'unit', Game.Core.SpawnOnDeathComponent.sEntity: lets it return without end in one moment"}},

@@ -22,6 +22,8 @@ class TrailRenderer final : public RibbonRenderer {
 
   float Lifetime() const { return lifetime_; }
   void SetLifetime(float seconds) { lifetime_ = seconds; }
+  float MinDistance() const { return minDistance_; }
+  void SetMinDistance(float distance) { minDistance_ = distance; }
   /// Forgets where it has been, as after a jump. Disabling it does the same.
   void Clear();
 

@@ -46,6 +46,8 @@ Ref<TrailRenderer> ParticleLineTrails::MakeTrail(size_t slot) const {
   trail->SetSharedMaterial(pattern.SharedMaterial());
   trail->SetColors(pattern.Colors());
   trail->SetLifetime(pattern.Lifetime());
+  trail->SetMinDistance(pattern.MinDistance());
+  trail->SetSortingOrder(pattern.SortingOrder());
   return trail;
 }
 

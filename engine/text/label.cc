@@ -29,6 +29,7 @@ void Label::Describe(Fields& fields) {
   fields.Add("shadowColor", shadowColor_);
   fields.Add("gradient", gradient_);
   fields.Add("gradientEnabled", isGradientEnabled_);
+  fields.Add("SetText", &Label::ShowText);
 }
 
 void Label::OnFieldsAnimated() {

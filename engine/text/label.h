@@ -133,6 +133,7 @@ class Label : public Graphic, public ILayoutElement {
     field = value;
     SetVerticesDirty();
   }
+  void ShowText(const std::string& text) { SetText(text); }
   void OnLayoutInputChanged();
   void WaitForBetterGlyphs();
 

@@ -27,8 +27,8 @@ class ZozizLibrary;
 ///
 ///     GamePreloading:
 ///       additionalResources: [effects/dust.yaml]
-///       loadProgressChanged: [Bar.SetFill]     # from 0 to 1
-///       progressTextChanged: [Count.SetText]   # "3/12"
+///       loadProgressChanged: [Bar.SetFillAmount]   # from 0 to 1
+///       progressTextChanged: [Count.SetText]       # "3/12"
 ///       showProgressText: true
 ///       portraitAtlasCreator: Portraits
 ///       matchReplayFile: intro.json            # loads for this record instead of the flow's siege

@@ -74,7 +74,7 @@ TEST(TimestampDisplay, ShowsANewDatumAtOnceAndThenAges) {
 }
 
 TEST(LocalizedTimeRemaining, CountsGameTimeAndSetsEachSecondOnce) {
-  TextApp app("LocalizedTimeRemaining: {timeLocalizations: styles/time.yaml}");
+  TextApp app("Label: {}\nLocalizedTimeRemaining: {timeLocalizations: styles/time.yaml, onTimeSet: [SetText]}");
   auto& remaining = app.Get<LocalizedTimeRemaining>();
   remaining.StartCountdown(100);
   std::vector<std::string> texts;
@@ -86,6 +86,7 @@ TEST(LocalizedTimeRemaining, CountsGameTimeAndSetsEachSecondOnce) {
   app.Frames(20, 0.25);
   app.SetLanguage("de");
   EXPECT_THAT(texts, testing::ElementsAre("3s", "2s", "1s", "0s", "0 s"));
+  EXPECT_EQ(app.Text(), "0 s");
 }
 
 TEST(Timers, FollowTheirOwnClocks) {

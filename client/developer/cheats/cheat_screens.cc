@@ -15,6 +15,7 @@
 #include "client/player/login_rewards/login_reward_service.h"
 #include "client/player/store/store_service.h"
 #include "client/player/tutorial/tutorial_service.h"
+#include "client/toolkit/lists/animated_slideshow.h"
 #include "engine/canvas/layout_element.h"
 #include "engine/localization/number_format.h"
 #include "schemas/protocol/debug.pb.h"
@@ -206,6 +207,8 @@ void DebugScreenCheatTutorials::Activate(SceneObject& parent) {
   const auto skipStory = [this] {
     Services::Get<PlayerDataService>().MarkStoryRead("InitialStory");
     if (!CurrentScene().FindComponents<StoryScreen>().empty()) SendEvent(StoryScreen::DONE_EVENT);
+    // The introduction comes before that story.
+    for (const auto& introduction : CurrentScene().FindComponents<AnimatedSlideshow>()) introduction->Close();
   };
   CreateButton("Skip Initial Story", skipStory);
 }

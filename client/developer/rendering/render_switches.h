@@ -10,7 +10,7 @@ class DebugElementList;
 /// set outlives the menu, so a new one starts at its first value although another may be in force.
 void AddRenderSwitches(DebugElementList& elements);
 
-/// The samples of the battle's camera. They show only while its scale is below 1.
+/// The samples of the battle's camera.
 class DebugScreenRenderAntiAliasing final : public IDebugElement {
  public:
   std::string ElementName() const override;

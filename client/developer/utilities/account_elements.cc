@@ -21,7 +21,7 @@ void DebugScreenResetUser::Activate(SceneObject& parent) {
 void DebugScreenResetUser::ResetUser() {
   PlayerDataService& player = Services::Get<PlayerDataService>();
   const std::string& token = input_->Text();
-  token == DEFAULT_PLAYER_NAME ? player.ResetPlayerData() : player.ResetPlayerTo(token);
+  token.empty() || token == DEFAULT_PLAYER_NAME ? player.ResetPlayerData() : player.ResetPlayerTo(token);
   LoadBootScene();
 }
 

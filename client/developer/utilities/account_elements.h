@@ -7,7 +7,7 @@ namespace game {
 /// Forgets the account on this device, or takes over another one by its token. The client then starts over.
 class DebugScreenResetUser final : public UtilityScreen {
  public:
-  /// Left as it is, the field names no account.
+  /// Left as it is or emptied, the field names no account.
   static constexpr char DEFAULT_PLAYER_NAME[] = "Change AuthToken to...";
 
   DebugScreenResetUser() : UtilityScreen("Reset All User Data") {}

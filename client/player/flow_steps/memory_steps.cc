@@ -40,16 +40,14 @@ void ReportMemoryFlowBehaviour::ReceiveInput(const std::string&, const EventData
 }
 
 void ReportMemoryFlowBehaviour::Dispose() {
-  if (settings_.behaviourorder() == Settings::ON_DESTROY) Report();
+  // If the service is gone, so is what a report needs.
+  if (settings_.behaviourorder() == Settings::ON_DESTROY && Services::Find<AnalyticsService>()) Report();
 }
 
 void ReportMemoryFlowBehaviour::Report() {
   if (Random().Value() > MEMORY_REPORT_CHANCE) return;
-  // There is none if the client is closing before anything was reported.
-  auto* analytics = static_cast<AnalyticsService*>(Services::Get(typeid(AnalyticsService)));
-  if (!analytics) return;
-  analytics->SendMemoryReport(settings_.context(),
-                              settings_.includelevel() ? DescribeLevel(*dataChannel_) : ReportProperties());
+  Services::Get<AnalyticsService>().SendMemoryReport(
+      settings_.context(), settings_.includelevel() ? DescribeLevel(*dataChannel_) : ReportProperties());
 }
 
 }  // namespace game

@@ -267,6 +267,15 @@ TEST(TestersMenu, ResettingGivesANewAccountOrAnotherOne) {
   tester.Player().Wait(0.5);
   WaitForMainMenu(tester.Player());
   EXPECT_EQ(tester.Data().PlayerID(), first);
+
+  tester.ToggleMenu();
+  tester.Click("Reset All User Data");
+  tester.Enter("Items/input", "x");
+  tester.Player().PressKey(Key::Backspace);
+  tester.Click("Reset");
+  tester.Player().Wait(0.5);
+  WaitForMainMenu(tester.Player());
+  EXPECT_NE(tester.Data().PlayerID(), first) << "an emptied field";
 }
 
 TEST(TestersMenu, ObjectsCanBeDestroyed) {

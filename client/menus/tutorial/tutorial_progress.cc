@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
+#include <map>
 
 #include "client/player/tutorial/tutorial_service.h"
 #include "engine/animation/tiny_tween.h"
@@ -16,9 +16,9 @@
 namespace game {
 namespace {
 
-/// What the player has seen of it in this run of the client. Empty before the first time.
+/// How many of each list of chapters the player has seen done in this run of the client.
 struct SeenChapters {
-  std::optional<int> Count;
+  std::map<std::vector<std::string>, int> Counts;
 };
 
 }  // namespace
@@ -38,7 +38,8 @@ void TutorialProgress::OnStart() {
   Services::Get<TutorialService>().StepDone.Subscribe(this, [this](const auto&) { CatchUp(); });
   if (completedGO_) completedGO_->SetActive(false);
   const int done = CountDoneChapters();
-  const int seen = std::min(done, App::Current().Global<SeenChapters>().Count.value_or(done));
+  const int seen =
+      std::min(done, App::Current().Global<SeenChapters>().Counts.try_emplace(progressChapters_, done).first->second);
   SetFill(GetShare(seen));
   ShowCount(seen);
   CatchUp();
@@ -57,7 +58,7 @@ float TutorialProgress::GetShare(int chapters) const {
 void TutorialProgress::CatchUp() {
   if (!hasStarted_ || !IsActiveAndEnabled()) return;
   const int done = CountDoneChapters();
-  App::Current().Global<SeenChapters>().Count = done;
+  App::Current().Global<SeenChapters>().Counts[progressChapters_] = done;
   if (animation_.IsRunning() && targetFillAmount_ == GetShare(done)) return;
   if (done > shownCount_) StartAnimation(GetShare(shownCount_), GetShare(done), CATCH_UP_DURATION);
 }

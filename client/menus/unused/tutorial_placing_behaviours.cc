@@ -36,6 +36,7 @@ void TutorialBehaviourInstantiate::ExecuteBehaviour() {
   const Vector2 size = keepOffsets_ ? rect.SizeDelta() : Vector2(0);
   instance_->SetParent(target_.Target().Get(), Keep::World);
   rect.SetLocalScale(Vector3(1));
+  rect.SetLocalPosition(Vector3(0));
   rect.FillParent();
   rect.SetAnchoredPosition(position);
   rect.SetSizeDelta(size);
@@ -64,11 +65,15 @@ void TutorialBehaviourAttachSceneObject::ExecuteBehaviour() {
   origin_ = {object.Parent(),  object.SiblingIndex(), {rect.AnchorMin(), rect.AnchorMax()},
              rect.OffsetMin(), rect.OffsetMax(),      rect.LocalPosition().z};
 
+  Vector3 position = rect.LocalPosition();
   object.SetParent(target_.Target().Get());
   const RectTransform& target = GetRectTransform(*target_.Target());
   if (matchAnchors_) rect.SetAnchors(target.AnchorMin(), target.AnchorMax());
-  if (matchOffsets_) rect.SetOffsets(target.OffsetMin(), target.OffsetMax());
-  rect.SetLocalPosition((clearLocalPosition_ ? Vector3(0) : rect.LocalPosition()) + localPositionOffset_);
+  if (matchOffsets_) {
+    rect.SetOffsets(target.OffsetMin(), target.OffsetMax());
+    position = rect.LocalPosition();
+  }
+  rect.SetLocalPosition((clearLocalPosition_ ? Vector3(0) : position) + localPositionOffset_);
 }
 
 void TutorialBehaviourAttachSceneObject::UndoBehaviour() {

@@ -5,6 +5,8 @@
 #include <set>
 #include <string>
 
+#include "server/referee.h"
+#include "server/settings.h"
 #include "simulation/abilities/effects_over_time.h"
 #include "simulation/abilities/status_effects.h"
 #include "simulation/combat/health_component.h"
@@ -76,6 +78,23 @@ TEST(AttackersTest, HaveHalfAMinuteForLastShotsAndPowersWhenTheirUnitsAreGone) {
   const std::unique_ptr<GameModel> siege = BuildBattle("embers_1", 1);
   while (!siege->GameResult() && siege->CurrentTime() < 60) siege->SimulateFrame();
   EXPECT_NEAR(static_cast<double>(siege->CurrentTime()), 30, 1);
+}
+
+TEST(ArenasTest, AWinOverAnEmptyFieldTakesLongEnoughToBePaid) {
+  for (const core::Arena& arena : RealData().Data().campaigns.pvparenas()) {
+    dtos::validation::MatchRecord record;
+    record.set_zozizdataid(arena.sieges(0).uid());
+    for (const char* id : {"attacker", "idler"}) {
+      core::ZozizPlayer* player = record.add_players();
+      player->set_playerid(id);
+      player->mutable_army()->add_units()->set_id("raiders");
+    }
+    const std::unique_ptr<GameModel> match = RealData().Build(record);
+    PlaceForFirstPlayer(match.get(), "command_post", {0, 0, -30});
+    const core::MatchResult& result = match->SimulateToEnd({});
+    EXPECT_GE(server::GetDuration(result, RealData().Data().game), server::ServerSettings().ShortestPaidMatch)
+        << record.zozizdataid();
+  }
 }
 
 TEST(HeroesTest, LearnAnotherPowerWithTheirFirstRank) {

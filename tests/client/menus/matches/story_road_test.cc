@@ -241,8 +241,8 @@ TEST_F(VictoryTest, SaysSoIfItPaysNothingBecauseTheOpponentHardlyPlayed) {
   Acknowledge();
   hero_.WaitForRewards();
   hero_.TakePicture("road_idle_opponent");
-  EXPECT_TRUE(hero_.Player().Sees(
-      OnScreen::Text("Your opponent hardly got to play, so this battle earns you nothing.")));
+  EXPECT_TRUE(
+      hero_.Player().Sees(OnScreen::Text("Your opponent hardly got to play, so this battle earns you nothing.")));
 }
 
 TEST_F(VictoryTest, AKeyLeadsToTheKeyMakerAndFromThereToTheNextSiege) {

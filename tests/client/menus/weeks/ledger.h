@@ -104,7 +104,7 @@ class Ledger {
       if (answer.msgType == msgtypes::GachaReward) {
         const auto& key = answer.As<dtos::inventory::GachaReward>();
         add(GetWealth(key));
-        for (const dtos::inventory::UnitReward& unit : key.units()) change.Copies += unit.count();
+        for (const dtos::inventory::UnitReward& unit : key.units()) change.Copies += unit.count() - unit.overflow();
         if (kind == "Purchase") add({.Gems = -GetKey(Data().keys, key.keyid())->hardcurrencycost()});
       } else if (answer.msgType == msgtypes::PlayReward) {
         add(GetWealth(answer.As<dtos::inventory::PlayReward>()));

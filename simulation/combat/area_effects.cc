@@ -51,7 +51,7 @@ void DamageOnAreaComponent::Shoot(bool isLast) {
 }
 
 void DamageOnAreaComponent::Describe(DescriptionWriter* writer) const {
-  // The row promises the damage of a second. A shot comes after each delay, but they may end sooner.
+  // The row promises the damage of a second. A shot comes after each delay, but the last may come before it is over.
   const auto damagePerSecond = [this](int32_t level) {
     const Fixed power = LevelComponent::GetValueForLevel(Stored().spower(), level);
     const Fixed total = power * std::max(1, LevelComponent::GetValueForLevel(Stored().sshots(), level));

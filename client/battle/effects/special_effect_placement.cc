@@ -15,9 +15,13 @@ void SpecialEffectAlign::Describe(Fields& fields) {
 }
 
 void SpecialEffectAlign::OnLateFrame() {
-  const Vector3 position = GetTransform().Position();
-  const Vector3 wanted = localSpace_ ? Vector3(position.x, offset_, position.z) : Normalized(axis_) * offset_;
-  if (wanted != position) GetTransform().SetPosition(wanted);
+  Transform& transform = GetTransform();
+  // Start from where it was put, because a parent that tilts swings the held place away.
+  if (transform.LocalPosition() == heldPosition_) transform.SetLocalPosition(ownPosition_);
+  ownPosition_ = transform.LocalPosition();
+  const Vector3 position = transform.Position();
+  transform.SetPosition(localSpace_ ? Vector3(position.x, offset_, position.z) : Normalized(axis_) * offset_);
+  heldPosition_ = transform.LocalPosition();
 }
 
 void SpecialEffectScale::Describe(Fields& fields) {
@@ -38,7 +42,7 @@ void SpecialEffectScale::OnLateFrame() {
   if (!looping_) SetEnabled(false);
 }
 
-void SpecialEffectWorldMovementCompensation::OnFrame() {
+void SpecialEffectWorldMovementCompensation::OnLateFrame() {
   ParticleSystem* system = GetParticleSystem().Get();
   if (!system || system->Particles().empty()) return;
   system->Particles().front().Position = glm::inverse(system->SpaceToWorld()) * Vector4(GetTransform().Position(), 1);

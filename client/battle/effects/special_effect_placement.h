@@ -20,6 +20,10 @@ class SpecialEffectAlign final : public SceneComponent {
   float offset_ = 0;
   bool localSpace_ = false;
   Vector3 axis_ = WORLD_UP;
+
+  // In its parent's space: where others put it, and where it was held in the last frame.
+  Vector3 ownPosition_{0};
+  Vector3 heldPosition_{0};
 };
 
 /// Multiplies its object's first scale by a curve over the seconds since its start.
@@ -45,7 +49,8 @@ class SpecialEffectScale final : public SceneComponent {
 ///     SpecialEffectWorldMovementCompensation: {}
 class SpecialEffectWorldMovementCompensation final : public SceneBehaviourCached {
  private:
-  void OnFrame() override;
+  /// Late, when a `SpecialEffectAlign` that stands before it has placed the object.
+  void OnLateFrame() override;
 };
 
 }  // namespace game

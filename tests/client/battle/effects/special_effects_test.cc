@@ -94,14 +94,21 @@ Transform: {position: [1, 2, 3], rotation: [0, 90, 0]}
 /Growing: {Transform: {scale: 2}, SpecialEffectScale: {timeline: [[0, 0], [0.5, 3]]}}
 /Zoomed: {FOV_BasedScaler: {cameraReference: Eye, fovReference: [60, 30], scale: [1, 2]}}
 /NoRange: {FOV_BasedScaler: {cameraReference: Eye, scale: [3, 4]}}
-/Carried:
-  ParticleSystem: {rate: 10, lifetime: 9, speed: 0}
-  SpecialEffectTrailSkipFirstFrame: {}
-  SpecialEffectWorldMovementCompensation: {}
+/Shot:
+  /Shadow:
+    SpecialEffectAlign: {localSpace: true, offset: 0.5}
+    ParticleSystem: {rate: 10, lifetime: 9, speed: 0}
+    SpecialEffectTrailSkipFirstFrame: {}
+    SpecialEffectWorldMovementCompensation: {}
 )"}});
   EXPECT_FALSE(app.Get<ParticleSystem>().IsEmitting());
   app.Pass(0.5);
-  app.Get<Transform>("Carried").SetPosition({7, 7, 7});
+  for (const float tilt : {20.f, 50.f, 80.f}) {
+    app.Get<Transform>("Shot").SetEulerAngles({tilt, 0, 0});
+    app.Get<Transform>("Shot").SetPosition({7, 90 - tilt, tilt});
+    app.Frames(1);
+  }
+  EXPECT_THAT(app.Get<ParticleSystem>().Particles().front().Position, IsAt({7, 0.5f, 80}));
   app.Pass(0.5);
   EXPECT_THAT(app.Get<Transform>("Level").Position(), IsAt({1, 0.5f, 3}));
   EXPECT_THAT(app.Get<Transform>("Axis").Position(), IsAt({0, 0, 2}));
@@ -110,7 +117,6 @@ Transform: {position: [1, 2, 3], rotation: [0, 90, 0]}
   EXPECT_THAT(app.Get<Transform>("Growing").LocalScale(), IsAt(Vector3(6)));
   EXPECT_THAT(app.Get<Transform>("Zoomed").LocalScale(), IsAt(Vector3(1.5f)));
   EXPECT_THAT(app.Get<Transform>("NoRange").LocalScale(), IsAt(Vector3(3)));
-  EXPECT_THAT(app.Get<ParticleSystem>().Particles().front().Position, IsAt({7, 7, 7}));
 }
 
 TEST(SpecialEffectBeamTest, ReachesWithinItsLimitsAndColoursOnlyItsOwnMaterial) {

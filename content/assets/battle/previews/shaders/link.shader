@@ -1,4 +1,4 @@
-// A chain of light between two engines. v runs along it. With CLASP it is the bracket at one end, whose u is 0 towards
+// A chain of light between two engines. v runs along it. With CLASP it is the bracket at one end, whose u is 1 towards
 // the other engine.
 #include "flat.glsl"
 #pragma keywords CLASP
@@ -8,7 +8,7 @@
 vec4 Paint() {
   vec2 place = (vUv - 0.5) * vec2(length(_ObjectToWorld[0].xyz), length(_ObjectToWorld[1].xyz));
 #ifdef CLASP
-  float bow = abs(length(place - vec2(1.9, 0)) - 2.3) - 0.17;
+  float bow = abs(length(place + vec2(1.9, 0)) - 2.3) - 0.17;
   return Outlined(max(bow, abs(place.y) - 1.2), 0.06);
 #else
   vec2 inLink = vec2(place.x, mod(place.y + 0.5, 1.0) - 0.5);

@@ -83,6 +83,7 @@ void PortraitAtlasCreator::Describe(Fields& fields) { fields.Add("stage", stage_
 
 Routine PortraitAtlasCreator::CreatePortraitAtlas(std::shared_ptr<const EntityLibrary> entityLibrary) {
   const Ref<UnitPortraitManager> manager = UnitPortraitManager::Create();
+  while (Services::Get<PlayerDataService>().IsUpgrading()) co_await NextFrame();  // a new rank can bring another power
   for (const Shared<Entity>& entity : ListCardsOfAllArmies(entityLibrary)) {
     if (manager->Has(*entity)) continue;
     // Once the icon is loaded, the stage's display shows it without a wait.

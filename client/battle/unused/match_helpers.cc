@@ -1,7 +1,5 @@
 #include "client/battle/unused/match_helpers.h"
 
-#include <utility>
-
 #include "client/battle/runner/game_facade.h"
 #include "client/battle/steps/game_flow_behaviour.h"
 #include "client/battle/view/game_view.h"
@@ -16,16 +14,15 @@ void ActiveInZoziz::Describe(Fields& fields) {
   fields.Add("onInactive", Inactive);
 }
 
-void GamePauser::RegisterDataChannel(std::shared_ptr<DataChannel> dataChannel) {
-  // A screen is enabled before it gets its channel.
-  SetPausing(false);
-  dataChannel_ = std::move(dataChannel);
-  SetPausing(IsActiveAndEnabled());
+void GamePauser::OnDisabled() {
+  if (flow_) flow_->ReleasePauseRequest(this);
+  flow_ = nullptr;
 }
 
-void GamePauser::SetPausing(bool isPausing) {
-  const Ref<GameFlowBehaviour> flow = FindData(GAME_FLOW);
-  if (flow) isPausing ? flow->RequestPause(this) : flow->ReleasePauseRequest(this);
+void GamePauser::RequestPause() {
+  if (flow_) return;
+  flow_ = FindData(GAME_FLOW);
+  if (flow_) flow_->RequestPause(this);
 }
 
 void PauseGameButton::OnCreated() { GetComponent<ButtonFacade>()->OnClick.Subscribe<&PauseGameButton::OnClick>(this); }

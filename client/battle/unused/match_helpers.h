@@ -1,12 +1,12 @@
 // Further small components that let the battle's scene and its HUD react to the match, or hold it up.
 #pragma once
 
-#include <memory>
-
 #include "client/battle/hud/selection_blockers.h"
 #include "client/battle/scene/match_helpers.h"
 
 namespace game {
+
+class GameFlowBehaviour;
 
 ///     ActiveInZoziz: {activeInZoziz: true, sieges: [start_1], onActive: [Hint.Show], onInactive: []}
 class ActiveInZoziz final : public BaseActiveInZoziz {
@@ -24,13 +24,13 @@ class ActiveInZoziz final : public BaseActiveInZoziz {
 ///
 ///     GamePauser: {}
 class GamePauser final : public SceneComponent, public IDataInteractor {
- public:
-  void RegisterDataChannel(std::shared_ptr<DataChannel> dataChannel) override;
-
  private:
-  void OnEnabled() override { SetPausing(true); }
-  void OnDisabled() override { SetPausing(false); }
-  void SetPausing(bool isPausing);
+  void OnEnabled() override { RequestPause(); }
+  void OnFrame() override { RequestPause(); }  // the match can begin later
+  void OnDisabled() override;
+  void RequestPause();
+
+  Ref<GameFlowBehaviour> flow_;  // was asked to pause
 };
 
 /// Beside a button: sends "Pause" while the match is running.

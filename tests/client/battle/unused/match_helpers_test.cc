@@ -30,10 +30,12 @@ TEST(MatchHelpers, ThePauseButtonWorksOnlyWhileTheMatchRuns) {
 TEST(MatchHelpers, PausersHoldTheMatchUntilTheLastIsGone) {
   ClientApp app({{"panel.yaml", "GamePauser: {}"}}, {.Drawing = Draws::Never});
   ShowNoGraphics();
-  const std::shared_ptr<DataChannel> channel =
-      app.StartFlow("test: {Start: {do: [GameFlowBehaviour]}}").GetDataChannel();
+  const FlowLayer& layer = app.StartFlow("test: {Start: {on: {Play: Playing}}, Playing: {do: [GameFlowBehaviour]}}");
+  const std::shared_ptr<DataChannel> channel = layer.GetDataChannel();
   const Ref<SceneObject> panels[] = {SpawnAsScreen(app, "panel.yaml", channel),
                                      SpawnAsScreen(app, "panel.yaml", channel)};
+  layer.GetEventChannel()->SendEvent("Play");
+  app.Frames(1);
   panels[0]->SetActive(false);
   EXPECT_TRUE(channel->Get(GAME_FLOW)->Pause());
   panels[1]->SetActive(false);

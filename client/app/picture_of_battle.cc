@@ -159,7 +159,7 @@ BattlePictureOptions ReadBattleOptions(CommandLine arguments) {
 void AimCamera(const WatchedBattle& battle, const BattlePictureOptions& wanted) {
   const Ref<GameCamera> rig = battle.Scene().GetComponentInChildren<GameCamera>();
   rig->LockRotation(
-      glm::degrees(static_cast<float>(battle.Game().HumanPlayer().DeployArea().OffsetAngle)) + wanted.Turn, 0);
+      wanted.Turn - glm::degrees(static_cast<float>(battle.Game().HumanPlayer().DeployArea().OffsetAngle)), 0);
   rig->LockZoom(wanted.Zoom);
   if (wanted.Distance <= 0) return;
 

@@ -24,7 +24,7 @@ float GetDampedShare(float damping) {
   return 1 - std::pow(Clamp01(1 - damping), Time().UnscaledDeltaTime() * DAMPED_FRAMES_PER_SECOND);
 }
 
-float GetMiddleDegrees(const DeploymentArea& area) { return glm::degrees(static_cast<float>(area.OffsetAngle)); }
+float GetMiddleDegrees(const DeploymentArea& area) { return -glm::degrees(static_cast<float>(area.OffsetAngle)); }
 
 }  // namespace
 

@@ -40,6 +40,7 @@ class AnimationComponent final : public ComponentOf<AnimationComponent, core::An
   /// From 0 at the clip's start to 1 at its end. Keeps growing past 1 if the clip is clamped.
   Fixed NormalizedTime() const { return normalizedTime_; }
   Fixed AlternativeBlend() const { return alternativeBlend_; }
+  Fixed ClipSpeed() const { return clipSpeed_; }
   /// The clip speed multiplied by the entity's time scale.
   Fixed FinalSpeed() const { return finalSpeed_; }
 

@@ -6,16 +6,19 @@
 
 namespace game {
 
-/// Marks weapons that deal damage, so that game data can refer to them.
-class IAttacker {};
+/// A weapon that deals damage. Stats are for the owner's level, without modifiers.
+class IAttacker {
+ public:
+  virtual Fixed DamagePerSecond() const = 0;
+  virtual Fixed ArmorPiercing() const = 0;
+};
 
-/// The base of the weapons that deal damage, with the fields that their messages share. Stats are for the owner's
-/// level, without modifiers.
+/// The base of the weapons that deal damage, with the fields that their messages share.
 template <class Class, class Message>
 class AttackerOf : public ComponentOf<Class, Message>, public IAttacker, public IDamageDealer {
  public:
-  Fixed DamagePerSecond() const { return GetValueForLevel(this->Owner(), this->Stored().sdamagepersecond()); }
-  Fixed ArmorPiercing() const { return GetValueForLevel(this->Owner(), this->Stored().sarmorpiercing()); }
+  Fixed DamagePerSecond() const override { return GetValueForLevel(this->Owner(), this->Stored().sdamagepersecond()); }
+  Fixed ArmorPiercing() const override { return GetValueForLevel(this->Owner(), this->Stored().sarmorpiercing()); }
   /// For melee and ranged units, this is the chance per second of attack duration.
   Fixed CriticalHitChance() const { return GetValueForLevel(this->Owner(), this->Stored().scriticalhitchance()); }
 

@@ -76,6 +76,12 @@ Flight SimulateFlight(const PhysicsSystem::Colliders& targets, const Fixed3& sta
   return {maxFlightTime};
 }
 
+Flight SimulateFlight(const PhysicsSystem& physics, const Fixed3& startPosition, const Fixed3& startVelocity,
+                      Fixed gravity, Fixed maxFlightTime) {
+  return SimulateFlight(physics.GetColliders(ColliderGroups::ID::Obstacles), startPosition, startVelocity, gravity,
+                        maxFlightTime);
+}
+
 Fixed GetPlaceInBurst(int32_t shot, int32_t burstSize) {
   return burstSize == 1 ? Fixed::Half : Fixed(shot) / (burstSize - 1);
 }
@@ -103,8 +109,8 @@ bool ProjectileSpawnerUtils::CanHit(const IProjectileSpawner& spawner, const Ent
   const Fixed travelTime = launch.TravelTime + before;
   Fixed flightTime = spawner.ProjectileMaxFlightTime();
   if (!Fixed::Aprox(gravity, 0)) flightTime = Fixed::Min(flightTime, travelTime);
-  const TrajectoryUtils::Flight flight = TrajectoryUtils::SimulateFlight(
-      physics.GetColliders(ColliderGroups::ID::Obstacles), start, launch.Velocity, gravity, flightTime);
+  const TrajectoryUtils::Flight flight =
+      TrajectoryUtils::SimulateFlight(physics, start, launch.Velocity, gravity, flightTime);
   return flight.Time >= travelTime || !flight.HitCollider || flight.HitCollider->Owner() == target;
 }
 

@@ -34,6 +34,9 @@ struct Flight {
 /// Approximates the flight with straight segments. The last segment, and a hit on it, may go past `maxFlightTime`.
 Flight SimulateFlight(const PhysicsSystem::Colliders& targets, const Fixed3& startPosition, const Fixed3& startVelocity,
                       Fixed gravity, Fixed maxFlightTime);
+/// Against all obstacles.
+Flight SimulateFlight(const PhysicsSystem& physics, const Fixed3& startPosition, const Fixed3& startVelocity,
+                      Fixed gravity, Fixed maxFlightTime);
 
 /// The position of a shot in its burst, from 0 to 1. A single shot is at 0.5.
 Fixed GetPlaceInBurst(int32_t shot, int32_t burstSize);

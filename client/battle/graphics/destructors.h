@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/battle/view/graphic_parts.h"
@@ -65,6 +66,7 @@ class SpawnOnDestruction final : public SceneComponent, public IGraphicsDestruct
 
   /// Where the copies appear. None is its own place.
   const Ref<Transform>& TargetTransform() const { return targetTransform_; }
+  void SetTargetTransform(Ref<Transform> place) { targetTransform_ = std::move(place); }
   bool IsActive() const { return isActive_; }
   void SetIsActive(bool isActive) { isActive_ = isActive; }
 

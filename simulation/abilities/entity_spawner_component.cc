@@ -7,6 +7,7 @@
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/recorder.h"
 #include "simulation/math/stored_fixed.h"
+#include "simulation/physics/transform_component.h"
 
 namespace game {
 
@@ -34,6 +35,7 @@ void EntitySpawnerComponent::Update() {
   }
   const Fixed now = Recorder()->CurrentTime();
   if (nextSpawnTime_ < 0) {
+    RequireComponent<TransformComponent>(Owner());
     previousSpawnTime_ = now;
     nextSpawnTime_ = now + Time(*CurrentWave());
     Changed.Raise(this);

@@ -6,6 +6,7 @@
 #include "simulation/abilities/status_effects.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/match/faction.h"
+#include "simulation/physics/transform_component.h"
 #include "tests/components.h"
 #include "tests/simulation/abilities/unit_in_match.h"
 
@@ -46,6 +47,7 @@ TEST(EntitySpawner, SendsEachWaveAtItsTimeAfterTheOneBefore) {
     match.RunUntil(10);
     EXPECT_EQ(match.spawnTimes, each.spawnTimes);
     EXPECT_EQ(HasAtomicBehaviour(&match.unit), each.repeatLast);
+    EXPECT_EQ(match.unit.HasComponent<TransformComponent>(), !each.waves.empty());
   }
 }
 

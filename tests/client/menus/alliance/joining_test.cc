@@ -162,6 +162,23 @@ TEST(JoiningAlliances, ANewcomerFindsOneBySearchingForIt) {
   EXPECT_EQ(wolves.OnServer().GetOf(newcomer.Id()).name(), "Embers of Dawn");
 }
 
+TEST(JoiningAlliances, TheWholeNameIsFoundFirstUnlessAHeadingSorts) {
+  OnlineGame game;
+  AddGuild(game, "Embers", 300);
+  AddGuild(game, "Embers of Dawn", 900);
+  Fighter newcomer(game);
+  newcomer.Tap("MainMenu/Alliance");
+  newcomer.Tap("Frame/Close");  // the promotion
+  newcomer.Enter("Filters/Name/Field", "embers");
+  newcomer.Tap("Filters/Search");
+  for (const char* first : {"Embers", "Embers of Dawn"}) {
+    newcomer.Player().Wait(1);
+    const auto row = newcomer.Player().Find(OnScreen("Items/alliance_row").At(0));
+    EXPECT_EQ(row->GetComponent<AllianceListEntryDisplay>()->Data()->name(), first);
+    newcomer.Tap("Headings/Score");
+  }
+}
+
 TEST(JoiningAlliances, TheRecommendedOneCanBeGoneBeforeThePlayerJoins) {
   OnlineGame game;
   Fighter newcomer(game);

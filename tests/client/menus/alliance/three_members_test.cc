@@ -131,7 +131,7 @@ TEST_P(ThreeMembers, FoundJoinTalkPromoteRemoveAndLeave) {
   Ask(ash_, "Buttons/Promote", OnScreen::Text("(Elder)"));
   ReadNews(moss_, "Your new rank: Elder");
   ash_.Tap("Frame/Close");
-  fern_.Expect("MOSSBACK is now Elder");
+  fern_.Expect("MOSSBACK is now Elder (by ASHKEEPER)");
   OpenMember(moss_, "FERNWICK");
   moss_.Tap("Buttons/Kick");
   Confirm(moss_);

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <iterator>
+#include <limits>
 #include <utility>
 
 #include "engine/app/app.h"
@@ -47,7 +49,7 @@ void AllianceFeed::SendChatMessage(const std::string& message) {
   auto echo = std::make_shared<CommsFeedMsg>();
   echo->set_playerid(directory_->LocalPlayerId());
   echo->mutable_chatdata()->set_msg(message);
-  // The new line has to be the last one, even if the device's clock is slow.
+  // If the device's clock is slow, the new line would look older than the one before it.
   const int64_t newest = commsFeedMessages_.empty() ? 0 : commsFeedMessages_.back()->utcepoch();
   echo->set_utcepoch(std::max(ToEpochSeconds(Time().UtcNow()), newest));
   pendingChatMessages_[line.sendid()] = echo;
@@ -56,15 +58,20 @@ void AllianceFeed::SendChatMessage(const std::string& message) {
 }
 
 void AllianceFeed::Add(Entry entry) {
-  // The player's open lines stay last. They have no id, and the time of the device.
-  auto end = commsFeedMessages_.end();
-  if (entry->id() != 0) end = std::ranges::find(commsFeedMessages_, 0, [](const Entry& each) { return each->id(); });
-  const auto isEarlier = [](const Entry& a, const Entry& b) { return a->utcepoch() < b->utcepoch(); };
-  commsFeedMessages_.insert(std::upper_bound(commsFeedMessages_.begin(), end, entry, isEarlier), entry);
+  commsFeedMessages_.push_back(entry);
+  // The server may have sent the whole feed in any order. The player's open lines have the time of the device, and stay
+  // last.
+  std::ranges::stable_sort(commsFeedMessages_, {}, [this](const Entry& each) {
+    return IsOpen(each) ? std::numeric_limits<int64_t>::max() : each->utcepoch();
+  });
   if (commsFeedMessages_.size() > MAX_ALLIANCE_FEED_ENTRIES + pendingChatMessages_.size()) {
     commsFeedMessages_.erase(commsFeedMessages_.begin());
   }
   AllianceCommsFeedMsgEvent.Raise(entry, commsFeedMessages_);
+}
+
+bool AllianceFeed::IsOpen(const Entry& entry) const {
+  return std::ranges::any_of(pendingChatMessages_, [&](const auto& line) { return line.second == entry; });
 }
 
 bool AllianceFeed::HasEntry(int64_t id) const {
@@ -87,11 +94,8 @@ void AllianceFeed::OnFeed(const dtos::alliancemessaging::CommsFeedMsgs& feed) {
     if (sent != pendingChatMessages_.end()) pendingChatMessages_.erase(sent);
   }
   Entries open;
-  for (const Entry& each : commsFeedMessages_) {
-    if (std::ranges::any_of(pendingChatMessages_, [&](const auto& line) { return line.second == each; })) {
-      open.push_back(each);
-    }
-  }
+  std::ranges::copy_if(commsFeedMessages_, std::back_inserter(open),
+                       [this](const Entry& each) { return IsOpen(each); });
   commsFeedMessages_ = Share(feed.msgs());
   commsFeedMessages_.insert(commsFeedMessages_.end(), open.begin(), open.end());
   LoadMissingNames();

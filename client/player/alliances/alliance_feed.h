@@ -31,6 +31,9 @@ class AllianceFeed {
   Signal<const std::string&> ChatLineCameTooSoon;
 
  protected:
+  /// Whether it is a line of the player that the server hasn't answered.
+  bool IsOpen(const Entry& entry) const;
+
   void OnFeedEntry(const dtos::alliancemessaging::CommsFeedMsg& entry);
   void OnFeed(const dtos::alliancemessaging::CommsFeedMsgs& feed);
   void OnChatSuccess(const dtos::alliancemessaging::ChatSuccess& success);

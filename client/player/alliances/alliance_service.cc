@@ -114,13 +114,13 @@ void AllianceService::ReadTimestamps() {
 }
 
 // The marker is the time of the newest thing to read, by the server's clock. The device's may be wrong: slow, and the
-// player could never mark the latest lines as read; fast, and they would miss the next ones. The player's own lines
-// have the device's time until the server has answered them, and no id.
+// player could never mark the latest lines as read; fast, and they would miss the next ones. The player's open lines
+// have the device's time.
 void AllianceService::SetTimestamp(AllianceTimestamp type) {
   int64_t newest = 0;
   if (type == AllianceTimestamp::Chat) {
     for (const auto& entry : CommsFeedMessages()) {
-      if (entry->id() != 0) newest = std::max(newest, entry->utcepoch());
+      if (!IsOpen(entry)) newest = std::max(newest, entry->utcepoch());
     }
   } else {
     for (const auto& invitation : PlayerInvitations()) newest = std::max(newest, invitation->createdutcepoch());

@@ -166,6 +166,7 @@ TEST_F(AllianceServiceTest, ChatLinesShowAtOnceAndOnceAndGoIfTheyAreRefused) {
                       "msgs: [" + theirs + ", {ID: 2, playerID: me, chatData: {msg: hi}}]");
   EXPECT_EQ(shown, "old hi ");
   Alliances().SendChatMessage("open");
+  EXPECT_EQ(shown, "hi old open ");  // the next entry sorts a feed that came in another order
   Push<CommsFeedMsgs>(msgtypes::AllianceCommsMsgs, "msgs: [" + theirs + "]");
   EXPECT_EQ(shown, "old open ");
 
@@ -191,7 +192,7 @@ TEST_F(AllianceServiceTest, MarksWhatHasArrivedAsReadWhateverTheClock) {
   EXPECT_EQ(Alliances().MainMenuNotificationCount(), 0);
   const int64_t future = ToEpochSeconds(Time().UtcNow()) + 1000;
   PushEntry("{ID: 4, UTCEpoch: 30}");
-  PushEntry(fmt::format("{{ID: 5, UTCEpoch: {}}}", future));
+  PushEntry(fmt::format("{{UTCEpoch: {}}}", future));  // not every server numbers them
   EXPECT_EQ(Alliances().MainMenuNotificationCount(), 2);
   for (int i = 0; i < 2; ++i) Alliances().SetTimestamp(AllianceTimestamp::Chat);
   EXPECT_EQ(Alliances().MainMenuNotificationCount(), 0);

@@ -91,6 +91,7 @@ void AllianceInvitations::OnCancelInviteFailed(const dtos::alliance::AllianceCan
 void AllianceInvitations::OnPlayerInvites(const dtos::alliance::AllianceInvitations& invitations) {
   playerInvitations_ = Share(invitations.invites());
   for (const auto& each : playerInvitations_) directory_->NameAlliance(each->allianceid(), each->alliancename());
+  AlliancePlayerInvitesEvent.Raise();
   AlliancePlayerInvitationsChangedEvent.Raise();
 }
 
@@ -111,11 +112,13 @@ void AllianceInvitations::OnInformInvited(const dtos::alliance::AllianceInformIn
   directory_->NameAlliance(invitation.allianceid(), invitation.alliancename());
   RemoveInvitations(&playerInvitations_, &AllianceInvitation::allianceid, invitation.allianceid());
   playerInvitations_.push_back(std::make_shared<AllianceInvitation>(invitation));
+  AllianceInformInvitedEvent.Raise(invitation);
   AlliancePlayerInvitationsChangedEvent.Raise();
 }
 
 void AllianceInvitations::OnInformInviteCancelled(const dtos::alliance::AllianceInformInviteCancelled& notice) {
   RemoveInvitations(&playerInvitations_, &AllianceInvitation::allianceid, notice.id());
+  AllianceInformInvitationCancelledEvent.Raise(notice.id());
   AlliancePlayerInvitationsChangedEvent.Raise();
 }
 

@@ -35,7 +35,10 @@ class AllianceInvitations {
   const Invitations& SentInvitations() const { return sentInvitations_; }
   bool HasPlayerBeenInvited(const std::string& playerId) const;
 
-  Signal<> AlliancePlayerInvitationsChangedEvent;
+  Signal<> AlliancePlayerInvitationsChangedEvent;  // also after each of the next three
+  Signal<> AlliancePlayerInvitesEvent;             // the whole list has arrived
+  Signal<const dtos::alliance::AllianceInvitation&> AllianceInformInvitedEvent;
+  Signal<const std::string& /*allianceId*/> AllianceInformInvitationCancelledEvent;
   Signal<> AllianceSentInvitesEvent;  // whenever they have changed
   Signal<bool /*success*/, const std::string& /*playerId*/> AllianceInvitedEvent;
   Signal<bool /*success*/, const std::string& /*playerId*/> AllianceInviteCancelledEvent;

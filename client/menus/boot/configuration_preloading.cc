@@ -101,8 +101,8 @@ void ConfigurationPreloading::OnDisconnectPlayer(const dtos::listener::Disconnec
 // A successful login ends every earlier error. A login that found newer content has closed the connection by now.
 void ConfigurationPreloading::OnLoggedIn() {
   if (ServerConnection().State() != ConnectionState::eConnected) return;
-  isServerAway_ = false;
-  if (std::exchange(hasServerError_, false)) ShowOnly(connectingIndicator_);
+  isServerAway_ = hasServerError_ = false;
+  if (!shown_) ShowOnly(connectingIndicator_);
   if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
 }
 
@@ -125,9 +125,7 @@ void ConfigurationPreloading::OnConfigurationVersion(const std::string& version)
 void ConfigurationPreloading::OnProgress(const LoadProgress& progress) {
   isDownloading_ = progress.TotalFiles > 0;
   if (hasServerError_) return;
-  ShowOnly(progress.IsStorageFailing ? FindStorageProblem(progress)
-           : isDownloading_          ? downloadingIndicator_
-                                     : connectingIndicator_);
+  ShowOnly(progress.IsStorageFailing ? FindStorageProblem(progress) : isDownloading_ ? downloadingIndicator_ : nullptr);
   const auto total = static_cast<float>(std::max<uint64_t>(progress.BytesTotal, 1));
   progressChanged_.Raise(static_cast<float>(progress.BytesLoaded) / total);
   ShowMegabytes(progress);
@@ -210,6 +208,7 @@ void ConfigurationPreloading::ShowError(NetworkError error) {
 }
 
 void ConfigurationPreloading::ShowOnly(const Ref<SceneObject>& indicator) {
+  shown_ = indicator;
   for (const Ref<SceneObject>& each : {connectingIndicator_, downloadingIndicator_, loadingIndicator_, storageProblem_,
                                        storageFull_, damagedContent_}) {
     if (each) each->SetActive(each == indicator);

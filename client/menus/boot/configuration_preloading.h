@@ -65,6 +65,7 @@ class ConfigurationPreloading final : public SceneComponent {
   Ref<SceneObject> storageFull_;
   Ref<SceneObject> damagedContent_;
   Ref<ServerErrorDisplay> serverErrorDisplay_;
+  Ref<SceneObject> shown_;  // the indicator or problem, or none while an error has its panel
   bool hasServerError_ = false;
   bool isDownloading_ = false;
   bool isServerAway_ = false;

@@ -178,6 +178,21 @@ TEST_F(LaunchTest, ALostNetworkIsToldOfOnceDuringADownload) {
   EXPECT_EQ(changes, 1);
 }
 
+TEST_F(LaunchTest, AfterABreakItShowsThatItGoesOn) {
+  const auto http = std::make_shared<StalledDownload>(game_.Server, "master.config");
+  client_.Options.Setup = [&](AppOptions& options) {
+    options.Scenes = GetScenes();
+    options.Device.Replacements.Http = http;
+  };
+  Relaunch();
+  game_.RunFor(2);
+  client_.Network->IsOffline = true;
+  client_.CutLinks();
+  Player().WaitFor(OnScreen::Text("No connection"));
+  client_.Network->IsOffline = false;
+  Player().WaitFor(OnScreen::Text("Connecting…"));
+}
+
 TEST(LaunchInterruptionTest, ACutOrACrashInAnyFrameLeadsToTheMenuWithTheSameAccount) {
   for (const bool isCrash : {false, true}) {
     bool hadReachedMenu = false;

@@ -1,5 +1,7 @@
 #include "client/platform/close_engine_service.h"
 
+#include <vector>
+
 #include "engine/app/app.h"
 #include "engine/app/engine_callback_service.h"
 
@@ -15,9 +17,10 @@ void CloseEngineService::CloseEngine() {
   Log::Info("[CloseEngineService] The services are reset");
 
   int count = 0;
-  for (SceneObject* root : CurrentScene().Roots()) {
+  for (SceneObject* root : std::vector(CurrentScene().Roots())) {
     if (!root->IsActive()) continue;
     count += static_cast<int>(root->GetComponentsInChildren<Transform>().size());
+    root->SetActive(false);  // it lasts until the end of the frame, and would make new services
     root->Destroy();
   }
   Log::Info("[CloseEngineService] Destroying {} objects", count);

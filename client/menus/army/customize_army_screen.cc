@@ -49,6 +49,11 @@ List<Shared<Entity>> ListUnits() {
   return MakeList(std::move(units));
 }
 
+/// When a tester has closed the engine, there is no service any more.
+void SaveArmies() {
+  if (const auto player = Services::Find<PlayerDataService>()) player->SaveDirtyArmies();
+}
+
 }  // namespace
 
 void CustomizeArmyScreen::Describe(Fields& fields) {
@@ -85,13 +90,13 @@ void CustomizeArmyScreen::OnStart() {
 
 void CustomizeArmyScreen::OnDestroyed() {
   Screens().Remove();
-  Services::Get<PlayerDataService>().SaveDirtyArmies();
+  SaveArmies();
 }
 
 void CustomizeArmyScreen::OnTransitionStateChanged(OpenState state) {
   if (state != OpenState::Closing) return;
   for (const Ref<DragHandler>& handler : GetComponentsInChildren<DragHandler>()) handler->AbortDrag();
-  Services::Get<PlayerDataService>().SaveDirtyArmies();
+  SaveArmies();
 }
 
 void CustomizeArmyScreen::ReceiveInput(const std::string& inputEvent, const EventData&) {

@@ -2,6 +2,7 @@
 #include "client/developer/log/debug_log_line.h"
 #include "client/menus/campaign/difficulty_selector.h"
 #include "client/menus/campaign/zoziz_node.h"
+#include "client/player/data/player_data_service.h"
 #include "client/player/login_rewards/login_reward_service.h"
 #include "engine/localization/number_format.h"
 #include "tests/client/developer/tester.h"
@@ -291,9 +292,12 @@ TEST(TestersMenu, ObjectsCanBeDestroyed) {
 TEST(TestersMenu, TheEngineCanBeClosed) {
   OnlineGame game;
   Tester tester(game);
+  tester.Tap("MainMenu/Army");  // which saves the armies when it closes
+  tester.Player().Wait(1);
   tester.ToggleMenu();
   tester.Click("Close Engine");
-  EXPECT_FALSE(tester.Player().Sees("MainMenu"));
+  EXPECT_FALSE(tester.Player().Sees("Paper"));
+  EXPECT_FALSE(Services::Find<PlayerDataService>());
 }
 
 TEST(TestersMenuDeathTest, ATestCrashEndsTheProcess) {

@@ -75,12 +75,13 @@ void AllianceCreateTabScreen::ReceiveInput(const std::string& inputEvent, const 
 
 void AllianceCreateTabScreen::Create() {
   const core::AllianceConfig& config = *Alliances().Config();
+  const std::string name = allianceNameWidget_->GetValue();
+  Log::Info("Create alliance '{}'", name);
   if (!Alliances().HasEnoughSoftCurrencyToCreate()) {
     const int32_t owned = Services::Get<PlayerDataService>().Data().GetWealth().Gold;
     return SendEvent("InsufficientSC",
                      {{InsufficientSoftCurrencyPopup::PRODUCT_PARAMETER, config.alliancecreationprice() - owned}});
   }
-  const std::string name = allianceNameWidget_->GetValue();
   const int length = static_cast<int>(CountUtf16Units(name));
   if (length < config.nameminlength() || length > config.namemaxlength()) {
     return Fail(CREATE_ERROR_TITLE, "Alliance/alliance_createerror_namelength",
@@ -91,6 +92,7 @@ void AllianceCreateTabScreen::Create() {
                              allianceRequiredScoreWidget_->GetValue(), allianceTypeWidget_->GetValue(),
                              allianceBadgeWidget_->GetValue(), &request_);
   SpinUntilAnswered(&request_, eventChannel_, [this](bool success) {
+    Log::Info("Alliance with id '{}' created: {}", Alliances().PlayerAllianceID(), success ? "True" : "False");
     if (!success) return Fail(CREATE_ERROR_TITLE, "Alliance/alliance_createerror_unknown");
     created_.Raise();
     SendEvent("Created");
@@ -114,6 +116,7 @@ void AllianceSettingsPopup::Save() {
                              allianceRequiredScoreWidget_->GetValue(), allianceTypeWidget_->GetValue(),
                              allianceBadgeWidget_->GetValue(), &request_);
   SpinUntilAnswered(&request_, eventChannel_, [this](bool success) {
+    Log::Info("Alliance settings with id '{}' saved: {}", Alliances().PlayerAllianceID(), success ? "True" : "False");
     if (success) return SendEvent("Saved");
     Fail("Alliance/alliance_create_invalidname_title", "Alliance/alliance_create_invalidname_description");
   });

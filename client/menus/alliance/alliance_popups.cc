@@ -46,7 +46,10 @@ void AllianceProfilePopup::ShowButtons() {
   }
 }
 
-void AllianceProfilePopup::Join() { SendEvent("Join", {{ALLIANCE_ID_DATA_KEY, data_->id()}}); }
+void AllianceProfilePopup::Join() {
+  Log::Info("Join Alliance");
+  SendEvent("Join", {{ALLIANCE_ID_DATA_KEY, data_->id()}});
+}
 
 // ---- The choice of a new leader
 

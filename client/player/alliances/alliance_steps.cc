@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "base/log.h"
 #include "client/player/alliances/alliance_service.h"
 #include "client/toolkit/popups/popup.h"
 
@@ -56,7 +57,10 @@ void AllianceActionsFlowBehaviour::ReceiveInput(const std::string& input, const 
   } else if (input == "Kick") {
     Start(MakeAction("kick", player, "kick", "Kicked", [playerId](ServerRequest& request) {
       // They may have left meanwhile.
-      if (const auto member = Alliances().FindOwnMember(playerId)) Alliances().KickMember(*member, &request);
+      const Shared<AllianceMember> member = Alliances().FindOwnMember(playerId);
+      if (!member) return;
+      Log::Info("Kick player {}", playerId);
+      Alliances().KickMember(*member, &request);
     }));
   } else if (input == "Promote") {
     ChangeRole(playerId, 1);
@@ -89,12 +93,14 @@ void AllianceActionsFlowBehaviour::Leave(const std::string& newLeaderId) {
   if (isLeader && newLeaderId.empty() && !isLast) return SendEvent("AssignLeader");
   const bool joins = !allianceToJoin_.empty();
   const std::string texts = !newLeaderId.empty() ? "leaderleave" : isLast && !joins ? "lastleave" : "leave";
-  ServerAction leave = MakeAction(
-      texts + (joins ? "join" : ""),
-      {{"PLAYER", Alliances().GetPlayerName(newLeaderId)},
-       {"ALLIANCE", Alliances().GetAllianceName(Alliances().PlayerAllianceID())},
-       {"ALLIANCE2", Alliances().GetAllianceName(allianceToJoin_)}},
-      "leave", "Left", [newLeaderId](ServerRequest& request) { Alliances().LeaveAlliance(newLeaderId, &request); });
+  ServerAction leave = MakeAction(texts + (joins ? "join" : ""),
+                                  {{"PLAYER", Alliances().GetPlayerName(newLeaderId)},
+                                   {"ALLIANCE", Alliances().GetAllianceName(Alliances().PlayerAllianceID())},
+                                   {"ALLIANCE2", Alliances().GetAllianceName(allianceToJoin_)}},
+                                  "leave", "Left", [newLeaderId](ServerRequest& request) {
+                                    Log::Info("Leave alliance");
+                                    Alliances().LeaveAlliance(newLeaderId, &request);
+                                  });
   if (joins) {
     leave.Next = [this] {
       ServerAction join = MakeJoin(allianceToJoin_);

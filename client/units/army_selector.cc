@@ -18,6 +18,8 @@ void ArmySelector::Describe(Fields& fields) {
   fields.Add("setSelectionAsActiveArmy", setSelectionAsActiveArmy_);
   fields.Add("preselectActiveArmy", preselectActiveArmy_);
   fields.Add("preselectNonEmptyArmy", preselectNonEmptyArmy_);
+  fields.Add("armySelected", ArmySelected);
+  fields.Add("armyChanged", ArmyChanged);
 }
 
 void ArmySelector::FollowPlayer() {

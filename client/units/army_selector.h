@@ -18,9 +18,9 @@ class ArmySelector final : public ObjectSelector<Shared<PlayerArmy>> {
   /// Shows the armies of the player, now and whenever they change.
   void FollowPlayer();
 
-  Signal<const Shared<PlayerArmy>&> ArmySelected;
+  WiredEvent<const Shared<PlayerArmy>&> ArmySelected;
   /// After `ArmySelected`, except for the first selection.
-  Signal<const Shared<PlayerArmy>&> ArmyChanged;
+  WiredEvent<const Shared<PlayerArmy>&> ArmyChanged;
 
  private:
   void OnCreated() override { SelectionChanged.Subscribe<&ArmySelector::OnSelectionChanged>(this); }

@@ -30,6 +30,7 @@ void AllianceMemberListEntryDisplay::Describe(Fields& fields) {
   fields.Add("memberName", memberName_);
   fields.Add("memberRole", memberRole_);
   fields.Add("rating", rating_);
+  fields.Add("highlightColor", highlightColor_);
   fields.Add("highlightOn", highlightOn_);
   fields.Add("highlightOff", highlightOff_);
   fields.Add("ShowPlayer", &AllianceMemberListEntryDisplay::ShowPlayer);
@@ -48,6 +49,16 @@ void AllianceMemberListEntryDisplay::SetRank(int rank) {
 
 void AllianceMemberListEntryDisplay::SetHighlighted(bool isHighlighted) {
   isHighlighted_ = isHighlighted;
+  if (rank_ && rating_) {
+    Label* const labels[] = {rank_.Get(), &memberName_->TextComponent(), rating_.Get()};
+    for (size_t i = 0; i < std::size(labels); ++i) {
+      if (i == normalColors_.size()) normalColors_.push_back(labels[i]->GetColor());
+      labels[i]->SetColor(isHighlighted ? highlightColor_ : normalColors_[i]);
+    }
+    // A gradient would tint the highlight.
+    rank_->SetGradientEnabled(!isHighlighted);
+    rating_->SetGradientEnabled(!isHighlighted);
+  }
   (isHighlighted ? highlightOn_ : highlightOff_).Raise();
 }
 

@@ -30,6 +30,7 @@ class AllianceRoleDisplay final : public BaseObjectDisplay<AllianceMemberRole> {
 ///       memberName: Name
 ///       memberRole: Role
 ///       rating: Rating
+///       highlightColor: "#FFFFFF"               # of rank, name and rating, if the row has all three
 ///       highlightOn: [{Own.SetActive: true}]    # for the player themselves
 ///       highlightOff: [{Own.SetActive: false}]
 class AllianceMemberListEntryDisplay final : public BaseObjectDisplay<Shared<AllianceMember>>, public IHighlightable {
@@ -49,9 +50,11 @@ class AllianceMemberListEntryDisplay final : public BaseObjectDisplay<Shared<All
   Ref<PlayerNameDisplay> memberName_;
   Ref<AllianceRoleDisplay> memberRole_;
   Ref<Label> rating_;
+  Color highlightColor_ = WHITE;
   WiredEvent<> highlightOn_;
   WiredEvent<> highlightOff_;
   bool isHighlighted_ = false;
+  std::vector<Color> normalColors_;
 };
 
 /// The members by rating, with the highest first, unless the player chooses another column.

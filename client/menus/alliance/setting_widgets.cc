@@ -126,6 +126,8 @@ void BaseChoiceWidget::Describe(Fields& fields) {
   BaseAllianceWidget::Describe(fields);
   fields.Add("onChosen", Chosen);
   fields.Add("OpenPopup", &BaseChoiceWidget::OpenPopup);
+  fields.Add("SetIndex", &BaseChoiceWidget::SetIndex);
+  fields.Add("OnValueChangedConvert", &BaseChoiceWidget::OnValueChangedConvert);
 }
 
 int BaseChoiceWidget::GetIndex() const {

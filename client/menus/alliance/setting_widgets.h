@@ -124,6 +124,12 @@ class BaseChoiceWidget : public BaseAllianceWidget<std::string>, public IEventSe
 
   virtual void OpenPopup() = 0;
 
+  /// The place of the value among the choices, or -1.
+  int GetIndex() const;
+  void SetIndex(int index) { SetValue(choices_.at(static_cast<size_t>(index))); }
+  /// For a control with which the player chooses a place.
+  void OnValueChangedConvert(int index) { OnValueChanged(choices_.at(static_cast<size_t>(index))); }
+
   /// Once the player has chosen something.
   WiredEvent<> Chosen;
 
@@ -134,8 +140,6 @@ class BaseChoiceWidget : public BaseAllianceWidget<std::string>, public IEventSe
   std::vector<std::string> choices_;
 
  private:
-  int GetIndex() const;
-
   const char* question_;
   const char* answer_;
   bool isChoosing_ = false;

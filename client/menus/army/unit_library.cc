@@ -94,6 +94,9 @@ void UnitLibraryDisplay::Describe(Fields& fields) {
   BaseObjectCollectionDisplay::Describe(fields);
   fields.Add("unitLibraryEntryTemplate", unitLibraryEntryTemplate_);
   fields.Add("maskTransform", maskTransform_);
+  fields.Add("unitClicked", Events.UnitClicked);
+  fields.Add("beganDraggingUnit", Events.BeganDraggingUnit);
+  fields.Add("stoppedDraggingUnit", Events.StoppedDraggingUnit);
   fields.Add("eventTriggered", Events.EventTriggered);
 }
 

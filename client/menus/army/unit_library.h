@@ -24,9 +24,9 @@ class RectTransform;
 
 /// What the player does with the units of the library.
 struct UnitLibraryEvents {
-  Signal<const Shared<Entity>&> UnitClicked;
-  Signal<const Shared<Entity>&> BeganDraggingUnit;
-  Signal<const Shared<Entity>&> StoppedDraggingUnit;
+  WiredEvent<const Shared<Entity>&> UnitClicked;
+  WiredEvent<const Shared<Entity>&> BeganDraggingUnit;
+  WiredEvent<const Shared<Entity>&> StoppedDraggingUnit;
   AlertEvent EventTriggered;  // a drag was refused
   Signal<const Shared<Entity>&> RefusedUnit;
 };

@@ -36,7 +36,7 @@ EventData FindTip(const GameFacade& game) {
 void HUDTipButton::OnMatchFound() {
   tip_ = FindTip(*game_);
   if (!tip_) return;
-  GetComponent<Button>()->Clicked.Subscribe<&HUDTipButton::OpenTip>(this);
+  GetComponentInChildren<Button>()->Clicked.Subscribe<&HUDTipButton::OpenTip>(this);
   SetVisible(true);
 }
 
@@ -68,18 +68,21 @@ void IngameTipsPopup::Describe(Fields& fields) {
 }
 
 void IngameTipsPopup::ReceiveInput(const std::string&, const EventData& eventData) {
-  // A second input replaces the tip.
-  DestroyChildrenImmediate(*textsRoot_);
-  DestroyChildrenImmediate(*imagesRoot_);
   if (!eventData->Has(TIP_TEXTS.ID)) Log::Warning("[IngameTipsPopup] no tip texts received!");
   if (!eventData->Has(TIP_IMAGES.ID)) Log::Warning("[IngameTipsPopup] no tip images received!");
+  // A second input replaces the tip.
+  DestroyChildrenImmediate(*textsRoot_);
   AddTiptexts(eventData->Get(TIP_TEXTS));
+  if (!imagesRoot_) return;
+  DestroyChildrenImmediate(*imagesRoot_);
   AddTipImages(eventData->Get(TIP_IMAGES));
 }
 
 void IngameTipsPopup::AddTiptexts(const std::vector<std::string>& texts) {
   for (const std::string& term : texts) {
-    Instantiate(*textTemplate_, textsRoot_.Get())->GetComponentInChildren<DynamicLocalize>()->SetTerm(term);
+    const Ref<SceneObject> text = Instantiate(*textTemplate_, textsRoot_.Get());
+    text->GetComponentInChildren<DynamicLocalize>()->SetTerm(term);
+    GetRectTransform(*text).FillParent();
   }
 }
 
@@ -94,6 +97,7 @@ void IngameTipsPopup::OnTipImageLoaded(const Ref<Sprite>& sprite) {
   if (!IsActiveAndEnabled()) return;
   const Ref<SceneObject> picture = Instantiate(*imageTemplate_, imagesRoot_.Get());
   picture->GetComponentInChildren<IngameTipsImage>()->GetTipImage()->SetSprite(sprite);
+  GetRectTransform(*picture).FillParent();
 }
 
 }  // namespace game

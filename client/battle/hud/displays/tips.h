@@ -11,7 +11,8 @@ namespace game {
 class Image;
 class Sprite;
 
-/// Beside a `Button` and a `CanvasGroup`: shows the button if there is a tip for the siege. A click sends the tip.
+/// Beside a `CanvasGroup`: shows the `Button` there, or below it, if there is a tip for the siege. A click sends the
+/// tip.
 ///
 ///     HUDTipButton: {}
 class HUDTipButton final : public HudComponent, public IEventSender {
@@ -51,7 +52,8 @@ class IngameTipsImage final : public SceneComponent {
   Ref<Image> GetTipImage() const;
 };
 
-/// Makes a label for each text of the tip that its node gets, and a picture for each image.
+/// Makes a label for each text of the tip that its node gets, and a picture for each image. They fill their root,
+/// unless it has a layout group. Without a root for images there are none.
 ///
 ///     IngameTipsPopup: {textsRoot: Texts, textTemplate: text.yaml, imagesRoot: Images, imageTemplate: image.yaml}
 class IngameTipsPopup final : public SceneComponent, public IInputReceiver {

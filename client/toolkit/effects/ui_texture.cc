@@ -31,6 +31,19 @@ void UITexture::SetUvRect(const Rect& rect) {
   if (std::exchange(uvRect_, rect) != rect) SetVerticesDirty();
 }
 
+void UITexture::SetRepeatTexture(bool repeats) {
+  if (std::exchange(repeatTexture_, repeats) != repeats) SetVerticesDirty();
+}
+
+void UITexture::SetUVMatch(UVTileSizeMatch match) {
+  if (std::exchange(uvMatch_, match) != match) SetVerticesDirty();
+}
+
+void UITexture::SetPhysicalSize(Vector2 size, PhysicalSizeUnitOfMeasure unit) {
+  if (std::exchange(physicalSize_, size) != size) SetVerticesDirty();
+  if (std::exchange(unitOfMeasure_, unit) != unit) SetVerticesDirty();
+}
+
 void UITexture::SetNativeSize() { SetFixedSize(glm::roundEven(TextureSize() * uvRect_.Size())); }
 
 Texture* UITexture::MainTexture() const {

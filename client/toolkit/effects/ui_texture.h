@@ -24,6 +24,9 @@ class UITexture final : public Graphic {
   void SetTexture(Ref<Texture> texture);
   /// Unlike in a `RawImage`, its width and height are the upper texture coordinates themselves.
   void SetUvRect(const Rect& rect);
+  void SetRepeatTexture(bool repeats);
+  void SetUVMatch(UVTileSizeMatch match);
+  void SetPhysicalSize(Vector2 size, PhysicalSizeUnitOfMeasure unit);
 
   void SetNativeSize() override;
   Texture* MainTexture() const override;

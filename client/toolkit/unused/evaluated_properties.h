@@ -43,6 +43,7 @@ class EvaluatedRichTextFontColorize final : public SceneComponent, public IAnima
  public:
   void Describe(Fields& fields) override;
   void SetValue(float value) override;
+  float Value() const { return value_; }
 
  private:
   void OnFieldsAnimated() override { SetValue(value_); }
@@ -59,6 +60,7 @@ class EvaluatedRichTextFontDesaturate final : public SceneComponent, public IAni
  public:
   void Describe(Fields& fields) override;
   void SetValue(float value) override;
+  float Value() const { return value_; }
 
  private:
   void OnCreated() override { SetValue(value_); }

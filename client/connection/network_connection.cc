@@ -101,16 +101,16 @@ void NetworkConnection::Disconnect(std::string_view disconnectReason, bool recon
   }
   Trace(LogType::Warning, fmt::format("Server disconnected: {}", disconnectReason));
   connectionState_ = ConnectionState::eDisconnected;
-  Trace(LogType::Warning, "Disconnecting TLSConnection...");
+  Trace(LogType::Warning, "Disconnecting TLSConnection...", ":Disconnect");
   if (reconnect) {
     // A login that was still on its way could otherwise overtake the next one, and end that session.
     connection_->Abort();
-    Trace(LogType::Warning, "Calling reconnect...");
+    Trace(LogType::Warning, "Calling reconnect...", ":Disconnect");
     Reconnect();
   } else {
     connection_->Disconnect();
   }
-  Trace(LogType::Warning, "Calling ConnectionDisconnect action...");
+  Trace(LogType::Warning, "Calling ConnectionDisconnect action...", ":Disconnect");
   ConnectionDisconnected.RaiseGuarded("ConnectionDisconnected");
 }
 
@@ -226,12 +226,12 @@ void NetworkConnection::DropMessages() {
 
 // ---- Logging
 
-std::string NetworkConnection::LogPrefix() const {
-  return fmt::format("[NetworkConnection-{} ({})] ", name_, GetLogTime());
+std::string NetworkConnection::LogPrefix(std::string_view step) const {
+  return fmt::format("[NetworkConnection-{}{} ({})] ", name_, step, GetLogTime());
 }
 
-void NetworkConnection::Trace(LogType type, std::string_view text) const {
-  if (showNetworkLogs_) Log::Write(type, LogPrefix().append(text));
+void NetworkConnection::Trace(LogType type, std::string_view text, std::string_view step) const {
+  if (showNetworkLogs_) Log::Write(type, LogPrefix(step).append(text));
 }
 
 }  // namespace game

@@ -123,7 +123,7 @@ class NetworkConnection : public Object {
   void FlushMessageQueue();
 
   /// Logs with this connection's prefix, if the log is switched on.
-  void Trace(LogType type, std::string_view text) const;
+  void Trace(LogType type, std::string_view text, std::string_view step = "") const;
   const std::string& Name() const { return name_; }
 
   /// Dispatches and sends once in each frame, without end.
@@ -150,7 +150,7 @@ class NetworkConnection : public Object {
   Routine ServerReconnect();
   void OnReceive(std::string_view payload, UtcTime received);
   void Handle(NetworkEvent event);
-  std::string LogPrefix() const;
+  std::string LogPrefix(std::string_view step = "") const;
 
   std::string name_;
   std::shared_ptr<ILinkOpener> links_;

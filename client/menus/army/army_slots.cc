@@ -57,6 +57,7 @@ void ArmySlotDisplay::Describe(Fields& fields) {
   fields.Add("startedDraggingOtherUnit", startedDraggingOtherUnit_);
   fields.Add("stoppedDraggingUnit", stoppedDraggingUnit_);
   fields.Add("unitEquipped", unitEquipped_);
+  fields.Add("unitUnequipped", unitUnequipped_);
   fields.Add("Click", &ArmySlotDisplay::Click);
 }
 
@@ -75,7 +76,7 @@ void ArmySlotDisplay::OnDataChanged() {
 
 void ArmySlotDisplay::OnUnitEquipped() {
   ShowUnit();
-  if (data_->IsOccupied()) unitEquipped_.Raise();
+  (data_->IsOccupied() ? unitEquipped_ : unitUnequipped_).Raise();
 }
 
 void ArmySlotDisplay::ShowUnit() {
@@ -125,6 +126,7 @@ bool ArmySlotDisplay::Opposes(const Entity& unit) const {
 }
 
 void ArmySlotDisplay::OnStartedDragging(const Entity& unit) {
+  if (data_ && data_->UnitId() == unit.UID()) return;  // the card has been lifted out of here
   if (CanEquip(&unit)) return startedDraggingCompatibleUnit_.Raise();
   (Opposes(unit) ? startedDraggingIncompatibleUnit_ : startedDraggingOtherUnit_).Raise();
 }

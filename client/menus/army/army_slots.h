@@ -35,6 +35,7 @@ struct PlayerArmySlot {
 ///       startedDraggingOtherUnit: []
 ///       stoppedDraggingUnit: []
 ///       unitEquipped: [Play]
+///       unitUnequipped: []
 class ArmySlotDisplay final : public BaseObjectDisplay<PlayerArmySlot>, public IDropHandler {
  public:
   void Describe(Fields& fields) override;
@@ -65,6 +66,7 @@ class ArmySlotDisplay final : public BaseObjectDisplay<PlayerArmySlot>, public I
   WiredEvent<> startedDraggingOtherUnit_;
   WiredEvent<> stoppedDraggingUnit_;
   WiredEvent<> unitEquipped_;
+  WiredEvent<> unitUnequipped_;
 };
 
 /// All slots of an army, sorted into groups by the units that they accept.

@@ -66,6 +66,8 @@ TEST_F(ArmyScreenTest, CardsChangePlacesLeaveAndJoinWhereTheyFit) {
   expect("no place for a hero");
   user_.Player().Press(armies_.Slot(3));
   user_.Player().MoveTo("Library");
+  EXPECT_TRUE(user_.Player().Sees(OnScreen("slot/Fits").At(2)));
+  EXPECT_FALSE(user_.Player().Sees(OnScreen("slot/Fits").At(3))) << "the slot that it comes from doesn't light up";
   user_.Player().MoveTo(armies_.Slot(3));
   user_.Player().Release();
   user_.Player().Wait(0.3);

@@ -84,10 +84,14 @@ std::set<std::string> GetKnownUnits(Request& request) {
 }
 
 std::vector<const Entity*> DrawUnits(Request& request) {
+  const EntityLibrary& blueprints = request.Server().Battles().Blueprints();
+  // The first unit of another house has to come from a key, because its reveal presents that house.
+  std::set<core::House> houses;
+  for (const dtos::inventory::Unit& unit : request.Player().units()) houses.insert(GetHouse(blueprints.Get(unit.id())));
   std::vector<const Entity*> units;
   for (const std::string& id : GetKnownUnits(request)) {
-    const Entity* unit = request.Server().Battles().Blueprints().Get(id);
-    if (GetPriceCategory(request, unit)) units.push_back(unit);
+    const Entity* unit = blueprints.Get(id);
+    if (GetPriceCategory(request, unit) && houses.contains(GetHouse(unit))) units.push_back(unit);
   }
   for (size_t i = 0; i < units.size(); ++i) {
     const int32_t last = static_cast<int32_t>(units.size()) - 1;

@@ -55,6 +55,17 @@ TEST_F(StoreTest, OffersWhatThePlayerKnows) {
   EXPECT_EQ(GetOfferedUnits(client).size(), 3) << "unless new game data lacks a unit, which no client could show";
 }
 
+/// Nothing in the store would present the house.
+TEST_F(StoreTest, LeavesTheFirstUnitOfAHouseToTheKeys) {
+  TestClient& client = NewRankedPlayer(500);
+  const auto renewOffer = [&] { Edit(client, [](Account& account) { account.clear_unitoffer(); }); };
+  renewOffer();
+  EXPECT_THAT(GetOfferedUnits(client), testing::UnorderedElementsAre("knight", "queen", "totem", "shrine", "mortar"));
+  Give(client, "witch", 1);
+  renewOffer();
+  EXPECT_THAT(GetOfferedUnits(client), testing::Contains("witch"));
+}
+
 TEST_F(StoreTest, SellsUnitsAtARisingPrice) {
   TestClient& client = NewCustomer({.Gold = 100, .Gems = 100});
   EXPECT_THAT(client.Ask(msgtypes::Purchase, Buy("{id: totem, amount: 1, expectedPrice: 10}")),

@@ -188,7 +188,10 @@ TEST(Store, StaysOpenWhenAnOfferEnds) {
   customer.Client.Network->Wires.back()->Stall(server::Wire::CLIENT, false);
   EXPECT_GT(customer.Account().unitoffer().endsutc(), ToEpochSeconds(game.Server.Now()));
 
-  // The same again, with a purchase that comes too late.
+  // The same again, with a purchase that comes too late. The next offer can't hold a unit of a house that is still new.
+  game.Server.Game().EditAccount(customer.Data().PlayerID(), [](server::Account& account) {
+    account.mutable_unitoffer()->mutable_unitslisting()->rbegin()->set_id("wolves");
+  });
   game.Server.Step(std::chrono::hours(24) - std::chrono::seconds(60));
   game.RunFor(NetworkConnection::RECONNECT_WAIT_TIME + 5);
   customer.Tap(OnScreen("Units/Price").At(5));  // the cheapest

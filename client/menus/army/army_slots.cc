@@ -10,6 +10,7 @@
 #include "client/units/unit_portrait.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
+#include "engine/widgets/button.h"
 #include "simulation/entities/entity_extensions.h"
 #include "simulation/entities/entity_library.h"
 #include "simulation/units/houses.h"
@@ -83,6 +84,7 @@ void ArmySlotDisplay::ShowUnit() {
   const Entity* unit = data_->Unit();
   card_->SetData(unit ? Shared<Entity>(GetDocument<EntityLibrary>(), unit) : nullptr);
   card_->Owner().SetActive(unit);
+  GetComponent<Button>()->SetInteractable(unit);  // a tap on an empty slot does nothing
 }
 
 void ArmySlotDisplay::Click() {

@@ -26,7 +26,7 @@ struct PlayerArmySlot {
 };
 
 /// Shows the unit of a slot. It can be dragged to another slot, where the two change places, or out of the army. A unit
-/// that is dropped on a slot where it doesn't fit goes to one where it does.
+/// that is dropped on a slot where it doesn't fit goes to one where it does. It needs a `Button` beside it.
 ///
 ///     ArmySlotDisplay:
 ///       card: Card                             # a UnitPortrait with a LiftedCard and a DragHandler that snaps back

@@ -5,8 +5,16 @@
 namespace game {
 
 void ClickSound::OnPointerClick(PointerEventData& event) {
-  const Ref<Selectable> widget = GetComponent<Selectable>();
-  if (event.IsPrimary() && widget && widget->IsEnabled() && widget->IsInteractable()) Play();
+  if (event.IsPrimary()) PlayFor(GetComponent<Selectable>().Get());
+}
+
+void ClickSound::OnSubmit(BaseEventData&) {
+  Selectable* widget = GetComponent<Selectable>().Get();
+  if (dynamic_cast<ISubmitHandler*>(widget)) PlayFor(widget);  // Enter does nothing to a slider
+}
+
+void ClickSound::PlayFor(const Selectable* widget) {
+  if (widget && widget->IsEnabled() && widget->IsInteractable()) Play();
 }
 
 }  // namespace game

@@ -8,7 +8,9 @@
 #include "client/toolkit/unused/toggle_state_events.h"
 #include "engine/widgets/slider.h"
 #include "engine/widgets/toggle.h"
+#include "tests/client/battle/audio/playing_sounds.h"
 #include "tests/client/client_app.h"
+#include "tests/client/toolkit/page_app.h"
 
 namespace game {
 namespace {
@@ -68,6 +70,20 @@ TEST(ButtonBehaviourTest, ASenderNeedsAChannelAndAName) {
   widget.Get<Button>().Clicked.Raise();
   EXPECT_THAT(widget.Notes, ElementsAre("click", "click", "Go", "click"));
   EXPECT_EQ(widget.App->GetDevice().StandIns().Haptics.Calls().size(), 3u);
+}
+
+TEST(ButtonBehaviourTest, EnterIsHeardWhereItDoesSomething) {
+  PageApp app(R"(
+/Sounds: {AudioManager: {mixer: sounds/mixer.yaml}}
+/Choice: {use: kit/option_box.yaml, RectTransform: {position: [0, 200]}}
+/Go: {use: kit/button_red.yaml}
+)");
+  for (const char* widget : {"Choice", "Go"}) {
+    app.Get<Selectable>(widget).Select();
+    app.Player.PressKey(Key::Enter);
+    app.Frames(1);
+  }
+  EXPECT_THAT(ListPlayingSounds(app.Find("Sounds")), ElementsAre("click"));
 }
 
 TEST(ButtonBehaviourTest, AFacadeWithoutAButtonSaysSo) {

@@ -70,8 +70,9 @@ void HouseUnlockedPopup::ReceiveInput(const std::string&, const EventData& event
   for (const Part& part : Parts()) {
     const bool isOld = std::ranges::includes(oldHouses_, part.Houses);
     part.Look->SetTrigger(isOld ? ANIM_PARAM_UNLOCKED : ANIM_PARAM_LOCKED);
-    part.Look->SetBool(ANIM_PARAM_HIGHLIGHT, part.Houses == std::set{newHouse_});
+    part.Look->SetBool(ANIM_PARAM_HIGHLIGHT, false);
   }
+  StopAllRoutines();
   Start(Unlock());
 }
 
@@ -90,6 +91,7 @@ Routine HouseUnlockedPopup::Unlock() {
     const double delay = DELAYS.at(step++);
     if (!std::ranges::includes(houses, part.Houses)) continue;
     part.Look->Owner().SetAsLastSibling();  // the swords of both feuds clash at the same place
+    part.Look->SetBool(ANIM_PARAM_HIGHLIGHT, part.Houses.size() == 1);
     part.Look->SetTrigger(ANIM_PARAM_UNLOCK);
     AudioManager::Play(part.Sound);
     co_await Seconds(delay);

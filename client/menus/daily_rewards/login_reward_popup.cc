@@ -49,7 +49,7 @@ void LoginRewardPopup::UpdateRewardDisplays() {
 
 void LoginRewardPopup::DrawCalendar() {
   LoginRewardService& service = Services::Get<LoginRewardService>();
-  if (service.IsCurrentRewardClaimable()) service.MarkLoginRewardShown();
+  service.MarkLoginRewardShown();
 
   const int32_t current = service.CurrentRewardIndex();
   const int32_t first = current - current % static_cast<int32_t>(rewardDisplays_.size());
@@ -131,9 +131,11 @@ void LoginRewardPopup::ShowNextReward() {
 
 void LoginRewardPopup::Cancel() {
   if (shownReward_) return OnRewardsShown();
-  const bool isClaiming = Services::Get<LoginRewardService>().IsClaimingReward();
+  LoginRewardService& service = Services::Get<LoginRewardService>();
   const bool isOnline = Services::Get<PlayerDataService>().Connection().State() == ConnectionState::eConnected;
-  if (!isClaiming || !isOnline) SendEvent(CLOSE_OUTPUT);
+  if (service.IsClaimingReward() && isOnline) return;
+  service.MarkLoginRewardShown();  // midnight may have passed since it was drawn
+  SendEvent(CLOSE_OUTPUT);
 }
 
 }  // namespace game

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <chrono>
 #include <optional>
+#include <utility>
 
 #include "client/connection/server_request.h"
 #include "client/player/tutorial/tutorial_service.h"
+#include "engine/core/clock.h"
 #include "schemas/login_rewards.pb.h"
 #include "schemas/protocol/rewards.pb.h"
 #include "schemas/reward_keys.pb.h"
@@ -26,9 +29,12 @@ class LoginRewardService final : public Object, public IInitializationService {
 
   bool HasUnlockedLoginRewards() const { return tutorialService_->IsCombatTrainingDone(); }
   bool IsCurrentRewardClaimable() const { return HasUnlockedLoginRewards() && state_.rewarded(); }
-  /// Whether a reward waits that the calendar hasn't shown yet.
-  bool HasUnseenLoginReward() const { return IsCurrentRewardClaimable() && shownRewardIndex_ != CurrentRewardIndex(); }
-  void MarkLoginRewardShown() { shownRewardIndex_ = CurrentRewardIndex(); }
+  /// Whether a reward waits that the calendar hasn't shown yet today.
+  bool HasUnseenLoginReward() const { return IsCurrentRewardClaimable() && shown_ != RewardOfToday(); }
+  /// Does nothing if no reward waits.
+  void MarkLoginRewardShown() {
+    if (IsCurrentRewardClaimable()) shown_ = RewardOfToday();
+  }
 
   int32_t LoginCounter() const { return state_.counter(); }
   /// The day, counted from 0, of the next reward.
@@ -46,6 +52,11 @@ class LoginRewardService final : public Object, public IInitializationService {
   Signal<> StateChanged;
 
  private:
+  using DatedReward = std::pair<int32_t, std::chrono::sys_days>;
+
+  DatedReward RewardOfToday() const {
+    return {CurrentRewardIndex(), std::chrono::floor<std::chrono::days>(Time().UtcNow())};
+  }
   void OnLoginRewardStatusChanged(const dtos::inventory::LoginRewarded& state);
   void OnAnswered();
 
@@ -53,7 +64,7 @@ class LoginRewardService final : public Object, public IInitializationService {
   ServerRequest claim_;
   client::LoginReward claimedReward_;
   dtos::inventory::LoginRewarded state_;
-  std::optional<int32_t> shownRewardIndex_;
+  std::optional<DatedReward> shown_;
 };
 
 }  // namespace game

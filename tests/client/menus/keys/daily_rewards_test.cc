@@ -53,6 +53,20 @@ TEST_F(DailyRewardsTest, TheCalendarOpensByItselfEveryDay) {
   smith_.TakePicture("daily_second_week");
 }
 
+TEST_F(DailyRewardsTest, ARewardThatWasLeftIsOfferedAgainTheNextDay) {
+  smith_.Player().WaitUntilUsable("Day1/Claim");
+  smith_.Player().PressBack();
+  smith_.Player().WaitUntilGone("Day1");
+  smith_.Sleep(DAY);
+  smith_.Player().WaitUntilUsable("Day1/Claim");
+  // It has been seen on the next day as well if it was open at midnight.
+  smith_.Sleep(SecondsToMidnight() - 10);
+  smith_.Client.Network->Wires.back()->Stall(server::Wire::CLIENT);
+  game_.RunFor(SecondsToMidnight() + 1);
+  smith_.Player().PressBack();
+  smith_.Player().WaitUntilGone("Day1");
+}
+
 TEST_F(DailyRewardsTest, AClaimCountsOnceThoughTheLinkBreaksMeanwhile) {
   smith_.Player().WaitUntilUsable("Day1/Claim");
   smith_.Client.Network->Wires.back()->Stall(server::Wire::CLIENT);

@@ -92,6 +92,9 @@ Routine LoginRewardPopup::AwaitReward() {
 }
 
 void LoginRewardPopup::OnRewardClaimed(const ClaimedLoginReward& claimed) {
+  if (claimed.KeyContents) {
+    Log::Info("[LoginRewardPopup] OnRewardClaimed, Gacha reward:\n{}", ToLogText(*claimed.KeyContents));
+  }
   shownReward_ = claimed;
   const client::LoginReward& reward = claimed.Reward;
   GetDisplay(reward.day() - 1).SetCurrentState(LoginRewardDisplay::State::Claimed);

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "base/log.h"
 #include "client/content/documents.h"
 #include "master_data/login_rewards.h"
 
@@ -18,6 +19,7 @@ client::LoginReward LoginRewardService::GetLoginRewardAtIndex(int32_t index) {
 }
 
 void LoginRewardService::OnLoginRewardStatusChanged(const dtos::inventory::LoginRewarded& state) {
+  Log::Info("[LoginRewardService] Login rewards received:\n{}", ToLogText(state));
   state_ = state;
   StateChanged.Raise();
 }
@@ -29,6 +31,7 @@ void LoginRewardService::ClaimLoginReward() {
   if (!IsCurrentRewardClaimable()) {
     throw std::logic_error("[LoginRewardService] Trying to claim rewards while no login reward is available.");
   }
+  Log::Info("[ClaimLoginRewardRequest] Sending 'ClaimLoginReward' message to server...");
   claimedReward_ = CurrentReward();
   claim_.Ask(msgtypes::ClaimLoginReward, dtos::inventory::ClaimLoginReward(),
              {msgtypes::GachaReward, msgtypes::WalletBalance});
@@ -37,6 +40,7 @@ void LoginRewardService::ClaimLoginReward() {
 void LoginRewardService::OnAnswered() {
   const auto* contents = claim_.Answer<dtos::inventory::GachaReward>();
   if (!contents && !claim_.Answer<dtos::inventory::WalletBalance>()) return;  // refused
+  Log::Info("[ClaimLoginRewardRequest] Received {} from login rewards.", contents ? "gacha reward" : "wallet udpate");
   if (CurrentRewardIndex() < claimedReward_.day()) {
     // The server has sent no new state with the reward.
     state_.set_rewarded(false);

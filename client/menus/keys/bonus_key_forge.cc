@@ -32,6 +32,7 @@ bool IsFull(const ProgressKey& key) { return key.Message.score() >= key.Message.
 
 void BonusKeyForgeDisplay::Describe(Fields& fields) {
   MultiStateObjectDisplay::Describe(fields);
+  fields.Add("progress", progress_);
   fields.Add("progressLabel", progressLabel_);
   fields.Add("progressSlider", progressSlider_);
   fields.Add("UseKey", &BonusKeyForgeDisplay::UseKey);
@@ -41,6 +42,7 @@ void BonusKeyForgeDisplay::Describe(Fields& fields) {
 void BonusKeyForgeDisplay::OnDataChanged() {
   const dtos::inventory::ProgressKey key = data_ ? data_->Message : dtos::inventory::ProgressKey();
   const int32_t score = std::min(key.score(), key.maxscore());
+  progress_->SetActive(data_ != nullptr);
   progressLabel_->SetText(fmt::format("{}/{}", score, key.maxscore()));
   progressSlider_->SetFillAmount(static_cast<float>(score) / static_cast<float>(std::max(key.maxscore(), 1)));
   MultiStateObjectDisplay::OnDataChanged();

@@ -1,6 +1,6 @@
 // The way to a bonus key: wins fill a meter, a full one gives a key, and then it rests for a while.
 //
-//     BonusKeyForgeDisplay: {progressLabel: Amount, progressSlider: Fill}
+//     BonusKeyForgeDisplay: {progress: Track, progressLabel: Track/Amount, progressSlider: Track/Fill}
 //     /Locked: {BonusForgeLockedState: {...}}       # also while it rests, so it has to come first
 //     /Progress: {BonusForgeProgressState: {...}}
 //     /Full: {BonusForgeFullState: {}}
@@ -31,7 +31,8 @@ class BonusKeyForgeDisplay final : public MultiStateObjectDisplay<Shared<Progres
   void UseKey();
   void ShowKeyInfo();
 
-  // Wins count in every state.
+  // Wins count in every state. Without a key there is nothing to see.
+  Ref<SceneObject> progress_;
   Ref<Label> progressLabel_;
   Ref<Image> progressSlider_;
 };

@@ -71,7 +71,8 @@ void GachaRewardCard::SetupProgress(const dtos::inventory::Unit& unit, int32_t r
   // Some may have been used since on another device.
   const auto from = static_cast<float>(std::max(0, unit.xp() - rewardAmount)), to = static_cast<float>(unit.xp());
   progressCallback(from);
-  Start(
+  filling_.Stop();
+  filling_ = Start(
       TinyTween::Tween(PROGRESS_DELAY, PROGRESS_DURATION, [=](float t) { progressCallback(std::lerp(from, to, t)); }));
 }
 
@@ -106,6 +107,7 @@ void GachaNewUnitReward::Describe(Fields& fields) {
 }
 
 void GachaNewUnitReward::SetNewUnitReward(Shared<Entity> unit, UnitInspectModelDisplay& modelDisplay) {
+  SetData(unit);
   modelDisplay.Loaded.Subscribe(this, [this, display = Ref<UnitInspectModelDisplay>(&modelDisplay)] {
     display->Loaded.UnsubscribeAll(this);
     display->PlayDiscoverAnimation();

@@ -67,6 +67,7 @@ class GachaRewardCard : public SceneComponent {
   static constexpr float PROGRESS_DURATION = 0.7f;
 
   Ref<GainText> rewardLabel_;
+  RoutineHandle filling_;
 };
 
 ///     GachaUnitRewardCard: {rewardLabel: Gain, progression: Copies}

@@ -1,6 +1,7 @@
 #include "client/menus/widgets/price_display.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/player/data/player_data_service.h"
 #include "client/toolkit/text/number_text.h"
@@ -38,12 +39,12 @@ void PriceDisplay::Describe(Fields& fields) {
   fields.Add("unaffordableButton", unaffordableButton_);
 }
 
-void PriceDisplay::OnCreated() {
-  Services::Get<PlayerDataService>().WalletBalanceChanged.Subscribe(this, [this](const auto&) { Redraw(); });
-}
-
 void PriceDisplay::OnDataChanged() {
-  const Wealth owned = Services::Get<PlayerDataService>().Data().GetWealth();
+  PlayerDataService& player = Services::Get<PlayerDataService>();
+  if (!std::exchange(followsWallet_, true)) {
+    player.WalletBalanceChanged.Subscribe(this, [this](const auto&) { Redraw(); });
+  }
+  const Wealth owned = player.Data().GetWealth();
   const bool hasGems = hardCurrencyDisplay_.Draw(data_.Gems, owned.Gems);
   const bool hasGold = softCurrencyDisplay_.Draw(data_.Gold, owned.Gold);
   if (freeDisplay_) freeDisplay_->SetActive(data_.Gems <= 0 && data_.Gold <= 0);

@@ -37,7 +37,6 @@ class PriceDisplay final : public BaseObjectDisplay<Price> {
     std::optional<Color> OriginalColor;
   };
 
-  void OnCreated() override;
   void OnDataChanged() override;
 
   CurrencyDisplay hardCurrencyDisplay_;
@@ -45,6 +44,7 @@ class PriceDisplay final : public BaseObjectDisplay<Price> {
   Ref<SceneObject> freeDisplay_;
   Ref<Image> button_;
   Ref<Sprite> affordableButton_, unaffordableButton_;
+  bool followsWallet_ = false;
 };
 
 }  // namespace game

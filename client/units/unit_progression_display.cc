@@ -92,7 +92,7 @@ void UnitProgressionDisplay::Redraw() {
   animator->SetBool("IsInPool", progress_.Availabillity == UnitAvailabillity::InPool);
   animator->SetBool("IsInInventory", isOwned);
   animator->SetBool("IsAtMaxLevel", progress_.IsAtMaxLevel());
-  animator->SetBool("HasEnoughXp", progress_.HasEnoughXp());
+  animator->SetBool("HasEnoughXp", isOwned && progress_.HasEnoughXp());
   animator->SetBool("HasEnoughCatalysts", progress_.HasEnoughCatalysts());
   animator->SetBool("IsRankUp", progress_.IsRankUp);
 }

@@ -62,7 +62,7 @@ class UnitLevelDisplay final : public UpgradeableUnitDisplay {
   void OnDataChanged() override;
 };
 
-/// Writes the whole seconds that the player has to wait after deploying it into the `Label` beside it.
+/// Writes the seconds that the player has to wait after deploying it into the `Label` beside it.
 class UnitCooldownDisplay final : public UpgradeableUnitDisplay {
   void OnDataChanged() override;
 };

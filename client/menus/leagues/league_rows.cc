@@ -30,6 +30,9 @@ void LeaderboardEntryDisplay::SetHighlighted(bool isHighlighted) {
     if (i == normalColors_.size()) normalColors_.push_back(labels[i]->GetColor());
     labels[i]->SetColor(isHighlighted ? highlightColor_ : normalColors_[i]);
   }
+  // A gradient would tint the highlight.
+  rank_->SetGradientEnabled(!isHighlighted);
+  rating_->SetGradientEnabled(!isHighlighted);
   highlightChanged_.Raise(isHighlighted);
 }
 

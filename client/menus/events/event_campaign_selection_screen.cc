@@ -135,14 +135,15 @@ void EventCampaignSelectionScreen::OnReset(const DifficultySelectionData& diffic
 }
 
 void EventCampaignSelectionScreen::ExplainLock(const DifficultySelectionData& difficulty) {
-  const auto& running = Services::Get<PlayerDataService>().Data().EventProgress()->OngoingEvents;
-  const auto isIt = [&](const auto& event) {
-    return !event.Message.unlockedcampaigns().empty() &&
-           event.Message.unlockedcampaigns(0).id() == difficulty.CampaignId;
-  };
-  if (std::ranges::any_of(running, isIt)) return BaseCampaignSelectionScreen::ExplainLock(difficulty);
-  SendEvent(LOCKED_EVENT,
-            {{Popup::TITLE_DATA_KEY, "event_locked_title"}, {Popup::MESSAGE_DATA_KEY, "event_locked_message"}});
+  for (const auto& event : campaignCollectionDisplay_->ProcessedData()) {
+    if (event->Event.Id() != difficulty.CampaignId) continue;
+    if (event->State == EventState::NotStarted) {
+      return SendEvent(LOCKED_EVENT, {{Popup::TITLE_DATA_KEY, "event_locked_title"},
+                                      {Popup::MESSAGE_DATA_KEY, "event_locked_message"}});
+    }
+    // The card says when it is over.
+    if (event->EndsAt > Time().UtcNow()) return BaseCampaignSelectionScreen::ExplainLock(difficulty);
+  }
 }
 
 }  // namespace game

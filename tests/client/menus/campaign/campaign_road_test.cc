@@ -366,9 +366,32 @@ TEST(Events, TheChosenDifficultyIsPlayed) {
   });
   hero.Tap("MainMenu/Event");
   hero.Player().Wait(1);
+  EXPECT_FALSE(LookFor(hero.Difficulty(1, 0), Need::Usable)) << "it is won for good";
   hero.Tap(hero.Difficulty(1, 1));
   hero.ReachMap();
   EXPECT_THAT(hero.Sieges(), testing::ElementsAre(COMPLETED, CURRENT, CLOSED));
+}
+
+TEST(Events, SayWhatOpensThemUntilTheyAreOver) {
+  OnlineGame game;
+  Campaigner hero(game, Draws::Never);
+  hero.Win(0, 2);
+  hero.Win(1, 4);
+  hero.Tap("MainMenu/Event");
+  hero.Player().Wait(1);
+  hero.Tap(hero.Difficulty(1, 1));
+  hero.ExpectMessage("Not open yet");
+  hero.Player().PressBack();
+  hero.Tap(hero.Difficulty(2, 0));  // of the next event
+  hero.ExpectMessage("Not yet");
+  hero.Player().PressBack();
+  hero.Client.Network->HoldsLinks = true;
+  hero.Client.CutLinks();
+  game.Step(65 * 3600);
+  hero.Expect("Over");
+  hero.Tap(hero.Difficulty(1, 1));
+  hero.Player().Wait(1);
+  EXPECT_FALSE(hero.Player().Sees("Ribbon"));
 }
 
 }  // namespace

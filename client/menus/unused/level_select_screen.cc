@@ -2,9 +2,9 @@
 
 #include "client/battle/steps/battle_data_keys.h"
 #include "client/content/documents.h"
-#include "client/toolkit/text/dynamic_localize.h"
 #include "engine/app/app.h"
 #include "engine/assets/codecs.h"
+#include "engine/text/label.h"
 #include "engine/widgets/button.h"
 #include "schemas/campaigns.pb.h"
 #include "simulation/sieges/zoziz.h"
@@ -41,7 +41,7 @@ void LevelSelectScreen::Step(int32_t way) {
   index = (index + way + sieges.size()) % sieges.size();
   const core::ZozizData& siege = sieges[index].gamedata();
   const core::Zoziz* zoziz = GetZoziz(*GetDocument<core::ZozizLibrary>(), siege.szozizid());
-  if (zoziz) zozizName_->SetTerm(zoziz->name());
+  if (zoziz) zozizName_->SetText(zoziz->name());
   dataChannel_->Set(ZOZIZ_DATA_ID, siege.uid());
 }
 

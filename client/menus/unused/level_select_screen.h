@@ -6,7 +6,7 @@
 namespace game {
 
 class Button;
-class DynamicLocalize;
+class Label;
 
 /// Steps through the sieges of a story campaign, whatever the player has reached. The siege that it shows is the next
 /// one that the flow plays. It stays chosen when the screen closes.
@@ -25,7 +25,7 @@ class LevelSelectScreen final : public SceneComponent, public IDataInteractor {
   void OnStart() override;
   void Step(int32_t way);
 
-  Ref<DynamicLocalize> zozizName_;
+  Ref<Label> zozizName_;
   Ref<Button> previousButton_;
   Ref<Button> nextButton_;
 };

@@ -11,7 +11,7 @@ TEST(LevelSelectScreen, StepsThroughTheSiegesOfACampaign) {
   ClientApp app({{"levels.yaml", R"(
 use: kit/screen.yaml
 LevelSelectScreen: {zozizName: Name, previousButton: Previous, nextButton: Next}
-/Name: {use: kit/labels/text.yaml, DynamicLocalize: {}}
+/Name: {use: kit/labels/text.yaml}
 /Previous: {use: kit/button_blue.yaml, RectTransform: {position: [-200, -100]}}
 /Next: {use: kit/button_blue.yaml, RectTransform: {position: [200, -100]}}
 )"}},
@@ -27,6 +27,7 @@ LevelSelectScreen: {zozizName: Name, previousButton: Previous, nextButton: Next}
     player.Tap("Next");
     EXPECT_EQ(data.Get(ZOZIZ_DATA_ID), siege);
   }
+  EXPECT_TRUE(player.Sees(OnScreen::Text("Stone Ford")));
 }
 
 }  // namespace

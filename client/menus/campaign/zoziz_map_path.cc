@@ -48,6 +48,7 @@ void ZozizMapPath::SetNodeStates(bool open) {
 }
 
 Routine ZozizMapPath::UpdateState(bool open) {
+  if (!open) co_return;
   std::vector<RoutineHandle> updates;
   const double start = Time().GameTime();
   for (const auto& node : nodes_) {

@@ -32,7 +32,7 @@ void MainMenu::OnStart() {
   Follow<&MainMenu::ShowHero>(player.UnitsUpdated, player.ActiveArmyChanged, player.ArmiesUpdated);
   Follow<&MainMenu::ShowCampaign>(player.CampaignProgressChanged);
   Follow<&MainMenu::ShowArena>(Services::Get<LeagueService>().CurrentArenaChanged);
-  Follow<&MainMenu::ShowDailyRewards>(Services::Get<LoginRewardService>().StateChanged);
+  Follow<&MainMenu::ShowDailyRewards>(Services::Get<LoginRewardService>().StateChanged, player.CampaignProgressChanged);
 }
 
 void MainMenu::ShowHero() {

@@ -28,6 +28,9 @@ class DailyRewardsTest : public testing::Test {
 };
 
 TEST_F(DailyRewardsTest, TheCalendarOpensByItselfEveryDay) {
+  smith_.Player().WaitUntilUsable("Day1/Claim");
+  smith_.Player().PressBack();
+  smith_.Tap("MainMenu/Daily");
   for (int day = 1; day <= 8; ++day) {
     SCOPED_TRACE(day);
     const server::Account before = smith_.Account();

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "base/log.h"
 #include "client/player/leagues/league_service.h"
 #include "engine/scene/scene_object.h"
 
@@ -9,7 +10,10 @@ namespace game {
 
 void TutorialLauncher::OnCreated() {
   steps_ = GetComponentsInChildren<TutorialStep>();
-  for (const auto& step : steps_) stepIds_.push_back(step->StepID());
+  for (const auto& step : steps_) {
+    if (step->StepID().empty()) Log::Warning("step.StepID was invalid!");
+    stepIds_.push_back(step->StepID());
+  }
 }
 
 /// A screen is switched off while another covers it. What the player has done there may have changed the steps.

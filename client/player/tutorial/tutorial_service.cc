@@ -65,6 +65,7 @@ void TutorialService::Update() {
 }
 
 void TutorialService::IndexDocument() {
+  Log::Info("[TutorialService] initializing tutorial data!");
   tutorial_ = GetDocument<TutorialData>();
   for (const Chapter& chapter : tutorial_->tutorialchapters()) {
     ChapterState& state = chapters_.emplace_back(ChapterState{&chapter});

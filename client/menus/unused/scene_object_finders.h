@@ -13,7 +13,7 @@ class SceneObjectFinderButton final : public SceneObjectFinderComponent<Button> 
   void Describe(Fields& fields) override;
 
  private:
-  bool IsValidComponent(Button& button) override { return button.IsInteractable() == needsToBeInteractable_; }
+  bool IsValidComponent(Button& button) override { return button.IsInteractableSelf() == needsToBeInteractable_; }
 
   bool needsToBeInteractable_ = true;
 };

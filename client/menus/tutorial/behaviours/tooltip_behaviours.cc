@@ -44,8 +44,8 @@ void TutorialBehaviourTooltip::ExecuteBehaviour() {
 
 void TutorialBehaviourTooltip::OpenTooltip() {
   const Ref<Tooltip> tooltip = tooltipInstance_->GetComponent<Tooltip>();
-  // It covers its target, whose taps it must not catch.
-  tooltip->SetOpenType(TooltipOpenType::ExternalCallOnly);
+  // It covers its target, whose taps it must not catch once it is closed.
+  if (openImmediately_) tooltip->SetOpenType(TooltipOpenType::ExternalCallOnly);
   tooltip->SetContentData(tooltipData_);
   if (completeStepOnClose_) tooltip->TooltipClosed.Subscribe<&TutorialBehaviourTooltip::OnTooltipClosed>(this);
   if (overrideTooltipInputBlock_.IsActive) tooltip->SetBlockInput(overrideTooltipInputBlock_.Value);

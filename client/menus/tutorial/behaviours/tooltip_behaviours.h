@@ -22,7 +22,7 @@ namespace game {
 ///
 ///       createTooltip: true
 ///       sideOverride: None
-///       openImmediately: true
+///       openImmediately: true                    # otherwise a tap opens it, unless its template says ExternalCallOnly
 ///       completeStepOnClose: false
 ///       overrideTooltipInputBlock: ~
 ///       overrideTooltipDarkening: ~

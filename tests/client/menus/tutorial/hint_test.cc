@@ -49,10 +49,34 @@ TEST(TutorialHintTest, StaysOnItsThingAndLetsTapsThrough) {
   EXPECT_FALSE(player.Sees("line_body"));
 }
 
+TEST(TutorialHintTest, CanWaitForATapAndEndWithTheNext) {
+  ClientApp app({{"screen.yaml", SCREEN},
+                 {"line.yaml", "{RectTransform: {}, Tooltip: {tooltipTemplate: menus/tutorial/line_body.yaml}}"},
+                 {"hint.yaml", R"(
+TutorialStep: {stepID: any}
+TutorialBehaviourTooltip:
+  target: Thing
+  tooltipTemplate: line.yaml
+  tooltipData: {text: army_title}
+  openImmediately: false
+  completeStepOnClose: true
+)"}});
+  app.Spawn("screen.yaml");
+  ScriptedPlayer player(*app);
+  TutorialStep& step = *app.Spawn("hint.yaml")->GetComponent<TutorialStep>();
+  step.Activate();
+  player.Tap("Thing");
+  player.WaitFor("line_body");
+  player.Tap("Thing");
+  player.WaitUntilGone("line_body");
+  EXPECT_FALSE(step.IsActiveOnscreen());
+}
+
 TEST(TutorialHintTest, MovesOnWithWhatItsFinderFinds) {
   ClientApp app({{"screen.yaml", R"(
 RectTransform: {}
 Canvas: {}
+CanvasGroup: {interactable: false}  # only a button's own flag counts
 GraphicRaycaster: {}
 /Old: {RectTransform: {position: [-300, 0], size: 100}, Image: {}, Button: {}}
 /New: {RectTransform: {position: [300, 0], size: 100}, Image: {}, Button: {}}

@@ -58,7 +58,9 @@ StoreService::StoreService(MainConnection& connection, PlayerDataService& player
 }
 
 void StoreService::DebugEndUnitOfferSoon() {
-  if (unitOffer_) unitOffer_->EndAt(Time().UtcNow() + std::chrono::seconds(5));
+  if (!unitOffer_) return;
+  unitOffer_->EndAt(Time().UtcNow() + std::chrono::seconds(5));
+  UnitOfferUpdated.Raise();
 }
 
 void StoreService::Dispose() {

@@ -20,8 +20,6 @@ class MatchOverlay : public SceneComponent, public IDataInteractor {
 
   void OnEnabled() override;
   void OnDisabled() override;
-
- private:
   /// Late, when the camera has moved.
   void OnLateFrame() override;
 };

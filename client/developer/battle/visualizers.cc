@@ -67,8 +67,17 @@ void GameAIVisualizer::Describe(Fields& fields) { fields.Add("labelTemplate", la
 
 void GameAIVisualizer::OnDisabled() {
   MatchOverlay::OnDisabled();
-  for (const Ref<Label>& label : labels_) {
-    if (label) label->Owner().SetActive(false);
+  HideUnusedLabels();
+}
+
+void GameAIVisualizer::OnLateFrame() {
+  MatchOverlay::OnLateFrame();
+  HideUnusedLabels();  // all of them once the battle is over
+}
+
+void GameAIVisualizer::HideUnusedLabels() {
+  for (size_t i = places_.size(); i < labels_.size(); ++i) {
+    if (labels_[i]) labels_[i]->Owner().SetActive(false);
   }
 }
 
@@ -90,7 +99,6 @@ void GameAIVisualizer::ReadMatch(GameModel& model) {
       }
     }
   }
-  for (size_t i = places_.size(); i < labels_.size(); ++i) labels_[i]->Owner().SetActive(false);
 }
 
 void GameAIVisualizer::ShowThought(const Entity& entity, std::string_view name, Color color) {

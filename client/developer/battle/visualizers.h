@@ -27,7 +27,9 @@ class GameAIVisualizer final : public MatchOverlay {
   void ReadMatch(GameModel& model) override;
   void Draw() override { walks_.Draw(); }
   void OnDisabled() override;
+  void OnLateFrame() override;
 
+  void HideUnusedLabels();
   void ShowThought(const Entity& entity, std::string_view name, Color color);
   /// The nearest place above a label's own at which it hides no other. None in a crowd.
   std::optional<Vector2> FindRoom(Vector2 place) const;

@@ -1,3 +1,5 @@
+#include "client/developer/battle/visualizers.h"
+
 #include <gmock/gmock.h>
 
 #include <algorithm>
@@ -70,6 +72,13 @@ TEST_F(VisualizersTest, SayWhatUnitsDoAndWhereTheyWalk) {
   app_.Frames(1);
   EXPECT_THAT(ScriptedPlayer(*app_).ReadScreen(), testing::IsEmpty());
   EXPECT_TRUE(Draw("").empty());
+
+  screen_->FindChild("Thoughts")->SetActive(true);
+  app_.Frames(1);
+  EXPECT_THAT(ScriptedPlayer(*app_).ReadScreen(), Contains("Idle"));
+  screen_->GetComponentInChildren<GameAIVisualizer>()->RegisterDataChannel(nullptr);  // as if the battle were over
+  app_.Frames(1);
+  EXPECT_THAT(ScriptedPlayer(*app_).ReadScreen(), testing::IsEmpty());
 }
 
 TEST_F(VisualizersTest, OutlineTheColliders) {

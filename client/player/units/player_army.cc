@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "base/log.h"
 #include "client/player/data/player_data_service.h"
 #include "simulation/entities/entity_library.h"
 
@@ -13,7 +14,9 @@ class LocalUnitDirectory final : public IUnitDirectory {
  public:
   const Entity* GetBlueprint(const std::string& id) const override {
     const EntityLibrary* blueprints = Services::Get<PlayerDataService>().Blueprints();
-    return blueprints ? blueprints->Get(id) : nullptr;
+    if (blueprints) return blueprints->Get(id);
+    Log::Error("Trying to access Army Unit while the entity lookup is not available yet.");
+    return nullptr;
   }
   bool IsOwned(const std::string& id) const override {
     return Services::Get<PlayerDataService>().Data().GetUnit(id) != nullptr;

@@ -1,11 +1,12 @@
 #include "client/player/account/class_list.h"
 
+#include "client/content/resource_manager_service.h"
 #include "client/flow/registries.h"
 #include "client/platform/current_device.h"
+#include "client/platform/links/app_config.h"
 #include "client/player/account/authentication.h"
 #include "client/player/account/main_connection_flow_behavior.h"
 #include "client/player/account/native_account_service.h"
-#include "client/player/analytics/plugin_settings.h"
 
 namespace game {
 
@@ -14,8 +15,8 @@ void SetUpAccount(const Registries& registries) {
     Device& device = CurrentDevice();
     if (device.Facts().Platform == Platform::Ios)
       return MakeOwned<GameCenterNativeAccountService>(device.GameServices());
-    return MakeOwned<GoogleNativeAccountService>(device.GameServices(),
-                                                 PluginSettingsContainer::Current().GooglePlayServerClientId);
+    const Ref<AppConfig> config = ResourceManagerService::LoadEditorAssetConfiguration<AppConfig>();
+    return MakeOwned<GoogleNativeAccountService>(device.GameServices(), config ? config->GooglePlayServerClientId : "");
   });
   registries.Factories.Add<Authenticator>([] { return MakeOwned<Authentication>(); });
   registries.Flow.Add<MainConnectionFlowBehavior>();

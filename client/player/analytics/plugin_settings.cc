@@ -32,8 +32,6 @@ void OnPluginSettingsLoaded(const Ref<Asset>& asset) {
 
 }  // namespace
 
-PluginSettingsContainer& PluginSettingsContainer::Current() { return App::Current().Global<PluginSettingsContainer>(); }
-
 void PluginSettingsContainer::Describe(Fields& fields) {
   fields.Add("name", Name);
   fields.Add("AndroidBase64Key", AndroidBase64Key);
@@ -60,7 +58,6 @@ void PluginSettingsOverride::Initialize() const {
   const PluginSettingsContainer* settings = TryGetSettings(bundleId);
   if (!settings) return Log::Error("[PluginSettingsOverride] Cannot find config for BundleID {}", bundleId);
 
-  PluginSettingsContainer::Current() = *settings;
   AttributionService::RegisterApplication(bundleId);
   CurrentDevice().Social().SelectApp(bundleId.substr(bundleId.rfind('.') + 1));
   OverrideAppConfig(*settings);

@@ -3,7 +3,7 @@
 //
 //     PluginSettingsOverride:
 //       Settings:
-//       - {name: Store, BundleID: org.example.siege, AppleID: "123", GooglePlayServerClientId: abc}
+//       - {name: Store, BundleID: org.example.siege, AppleID: "123"}
 //
 // The release also adds what applies it to scenes/boot.yaml, and calls it in that scene's `contentLoaded`:
 //
@@ -21,9 +21,6 @@
 namespace game {
 
 struct PluginSettingsContainer {
-  /// The record that was applied. Empty before that.
-  static PluginSettingsContainer& Current();
-
   void Describe(Fields& fields);
 
   std::string Name;
@@ -34,7 +31,7 @@ struct PluginSettingsContainer {
   std::string SupportDomain;
   std::string SupportAppIdiOS;
   std::string SupportAppIdAndroid;
-  std::string GooglePlayServerClientId;
+  std::string GooglePlayServerClientId;  // the login needs it earlier, and takes that of `AppConfig`
   std::string BundleID;
 };
 

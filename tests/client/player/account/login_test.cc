@@ -26,8 +26,8 @@ using testing::Not;
 
 class LoginTest : public testing::Test, public Object {
  protected:
-  OnlineClient& AddDevice(const TestApp::Setup& setup = {}) {
-    return Game.AddClient({.Drawing = Draws::Never, .Setup = setup});
+  OnlineClient& AddDevice(const TestApp::Setup& setup = {}, AssetFiles assets = {}) {
+    return Game.AddClient({.Drawing = Draws::Never, .Setup = setup}, assets);
   }
   static LocalPlayerData& DataOf(OnlineClient& client) { return client.Get<PlayerDataService>().Data(); }
 
@@ -309,7 +309,9 @@ TEST_F(LoginTest, AFullReloadAppliesNothingAndLoadsTheBootScene) {
 TEST_F(LoginTest, APlatformAccountLeadsAnotherDeviceToTheGameAndNoSecretIsLogged) {
   for (const Platform platform : {Platform::Android, Platform::Ios}) {
     const auto addPhone = [&]() -> OnlineClient& {
-      OnlineClient& phone = AddDevice([&](AppOptions& options) { options.Device.Facts.Platform = platform; });
+      OnlineClient& phone =
+          AddDevice([&](AppOptions& options) { options.Device.Facts.Platform = platform; },
+                    {{"Configuration/AppConfig.yaml", "AppConfig: {GooglePlayServerClientId: our server}"}});
       CurrentDevice().StandIns().GameServices.Works = true;
       DeviceSettings().SetInt("debug_network_logging", 1);
       StartFlow(phone);
@@ -318,6 +320,8 @@ TEST_F(LoginTest, APlatformAccountLeadsAnotherDeviceToTheGameAndNoSecretIsLogged
     OnlineClient& first = addPhone();
     EXPECT_THAT(EventsWithin(2), ElementsAre("Main-Loaded"));
     EXPECT_EQ(DataOf(first).NativeAccountID(), "test-account");
+    const char* request = platform == Platform::Android ? "RequestAuthCode(our server)" : "RequestSignature()";
+    EXPECT_THAT(CurrentDevice().StandIns().GameServices.Calls(), Contains(request));
     std::string code;
     ServerConnection().Subscribe(msgtypes::DeviceLinkingStarted, this,
                                  [&](const dtos::account::DeviceLinkToken& link) { code = link.token(); });

@@ -62,7 +62,8 @@ void DebugScreenUtilsHideUI::Activate(SceneObject& parent) {
   const Canvas& own = FindCanvas(parent.GetTransform())->Root();
   if (isActive_) {
     for (const Ref<Canvas>& canvas : CurrentScene().FindComponents<Canvas>()) {
-      const bool isLayer = canvas->IsRoot() && canvas->GetMode() != Canvas::Mode::World;
+      // One with a camera is a backdrop, or the battle's picture.
+      const bool isLayer = canvas->IsRoot() && canvas->GetMode() == Canvas::Mode::Overlay;
       if (isLayer && canvas.Get() != &own && canvas->IsEnabled()) hidden_.push_back(canvas);
     }
   }

@@ -31,7 +31,10 @@ TEST(BattleTools, EndWithTheBattleThatTheClientRestartsIn) {
   EXPECT_EQ(screen.Size(), PixelSize(1280, 720));
   tester.TakePicture("debug_all");
 
-  tester.Press({"UI On"});
+  tester.Press({"Render scaling: Auto", "Render scaling: 1", "UI On"});
+  tester.Player().Wait(1);
+  const Picture battle = tester.Client.Use().TakePicture("debug_without_interface");
+  EXPECT_NE(battle.At(640, 360), (Color32{0, 0, 0, 255}));
   LoadBootScene();
   tester.Player().Wait(0.1);
   EXPECT_EQ(screen.TargetFrameRate(), 30);

@@ -72,7 +72,8 @@ std::string DebugScreenRenderDpi::ElementName() const {
 void DebugScreenRenderDpi::Activate(SceneObject&) {
   curScalingIndex_ = (curScalingIndex_ + 1) % std::size(DENSITIES);
   const int density = DENSITIES[curScalingIndex_];
-  ScreenUtils::SetDpi(density == NATIVE ? static_cast<int>(ScreenUtils::OrigDpi()) : density);
+  if (density == NATIVE) return ScreenUtils::SetResolution(ScreenUtils::OrigWidth(), ScreenUtils::OrigHeight());
+  ScreenUtils::SetDpi(density);
 }
 
 }  // namespace game

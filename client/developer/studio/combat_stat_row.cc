@@ -23,7 +23,9 @@ void CombatStatRow::SetData(const std::string& statTerm, const std::string& valu
   }
   const auto show = [&](Label& label, const std::string& text) {
     const Ref<DynamicLocalize> term = localiseValues ? label.GetComponent<DynamicLocalize>() : nullptr;
-    term ? term->SetTerm(text) : label.SetText(text);
+    if (!term) return label.SetText(text);
+    term->SetTerm(text);
+    term->Localize();  // also for the same term, whose text got a "+" the last time
   };
   show(*valueText_, value);
   if (nextLevelValue.empty()) return nextLevelValueText_->SetText("");

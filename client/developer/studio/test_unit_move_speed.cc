@@ -33,8 +33,9 @@ void TestUnitMoveSpeed::OnStart() {
 }
 
 void TestUnitMoveSpeed::SetMoveAnimationSpeed(float speed) {
-  if (!unitAnimation_) return;
-  unitAnimation_->FindState(unitMoveAnimationName_)->Speed = speed;
+  ClipState* move = unitAnimation_ ? unitAnimation_->FindState(unitMoveAnimationName_) : nullptr;
+  if (!move) return;
+  move->Speed = speed;
   speedRow_->SetData("Speed of the clip", fmt::format("{:.2f}", speed), "", false);
   resultRow_->SetData("For each m/s", fmt::format("{:.3f}", speed / unitSpeed_), "", false);
 }

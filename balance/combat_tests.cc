@@ -33,7 +33,7 @@ class TestMatch {
  public:
   TestMatch(const BattleData& data, const std::vector<Entity*>& dummies, const Entity* unit, int32_t level) {
     EntitySet blueprints(data.Blueprints());
-    for (Entity* dummy : dummies) blueprints.Register(dummy);
+    blueprints.RegisterBatch(dummies);
     core::ZozizPlayer player;
     core::PlayableUnit* owned = player.mutable_army()->add_units();
     owned->set_id(unit->UID());

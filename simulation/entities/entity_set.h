@@ -104,12 +104,14 @@ class EntitySet : public BaseEntitySet {
  public:
   using BaseEntitySet::BaseEntitySet;
   /// Starts with the members of another set.
-  explicit EntitySet(const IReadOnlyEntitySet& members) : BaseEntitySet(false) {
-    for (Entity* entity : members) Register(entity);
-  }
+  explicit EntitySet(const IReadOnlyEntitySet& members) : BaseEntitySet(false) { RegisterBatch(members); }
 
   using BaseEntitySet::Register;
   using BaseEntitySet::Unregister;
+  /// Takes a list of entities or another set.
+  void RegisterBatch(const auto& entities) {
+    for (Entity* entity : entities) Register(entity);
+  }
 };
 
 /// The union of several sets. An entity that is in two of them is removed as soon as it leaves either.

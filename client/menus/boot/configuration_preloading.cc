@@ -94,6 +94,7 @@ void ConfigurationPreloading::OnDisconnectPlayer(const dtos::listener::Disconnec
   ServerConnection().Disconnect("Turned away", false);
   if (notice.reason() == dtos::listener::MAINTENANCE) return ShowError(ServerMaintenanceError::DefaultInstance);
   hasServerError_ = true;
+  if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
   ShowOnly(connectingIndicator_);
   CallLater(NetworkConnection::RECONNECT_WAIT_TIME, LoadBootScene);
 }
@@ -101,7 +102,8 @@ void ConfigurationPreloading::OnDisconnectPlayer(const dtos::listener::Disconnec
 // A successful login ends every earlier error. A login that found newer content has closed the connection by now.
 void ConfigurationPreloading::OnLoggedIn() {
   if (ServerConnection().State() != ConnectionState::eConnected) return;
-  isServerAway_ = hasServerError_ = false;
+  isServerAway_ = false;
+  if (!std::exchange(hasServerError_, false) && isDownloading_) return;  // its progress decides what is shown
   if (!shown_) ShowOnly(connectingIndicator_);
   if (serverErrorDisplay_) serverErrorDisplay_->CloseAllErrors();
 }
@@ -123,7 +125,7 @@ void ConfigurationPreloading::OnConfigurationVersion(const std::string& version)
 }
 
 void ConfigurationPreloading::OnProgress(const LoadProgress& progress) {
-  isDownloading_ = progress.TotalFiles > 0;
+  isDownloading_ = progress.TotalFiles > 0 || progress.IsStorageFailing;
   if (hasServerError_) return;
   ShowOnly(progress.IsStorageFailing ? FindStorageProblem(progress) : isDownloading_ ? downloadingIndicator_ : nullptr);
   const auto total = static_cast<float>(std::max<uint64_t>(progress.BytesTotal, 1));
@@ -141,7 +143,8 @@ const Ref<SceneObject>& ConfigurationPreloading::FindStorageProblem(const LoadPr
 
 bool ConfigurationPreloading::IsOffline(const LoadProgress& progress) {
   constexpr double PATIENCE = 3;
-  if (std::exchange(bytesSeen_, progress.BytesLoaded) != progress.BytesLoaded) bytesTime_ = Time().RealTime();
+  const bool hasGrown = std::exchange(bytesSeen_, progress.BytesLoaded) != progress.BytesLoaded;
+  if (hasGrown || progress.IsStorageFailing) bytesTime_ = Time().RealTime();
   return isServerAway_ && Time().RealTime() > bytesTime_ + PATIENCE;
 }
 
@@ -203,7 +206,7 @@ void ConfigurationPreloading::OnNetworkError(NetworkError error) {
 
 void ConfigurationPreloading::ShowError(NetworkError error) {
   hasServerError_ = error.Code != ConnectionError::CODE;
-  ShowOnly(nullptr);
+  if (shown_) ShowOnly(nullptr);  // otherwise a panel is open, which stays untouched if it is the same error's
   if (serverErrorDisplay_) serverErrorDisplay_->DisplayServerError(error);
 }
 

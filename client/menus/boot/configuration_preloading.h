@@ -70,7 +70,7 @@ class ConfigurationPreloading final : public SceneComponent {
   bool isDownloading_ = false;
   bool isServerAway_ = false;
   uint64_t bytesSeen_ = 0;
-  double bytesTime_ = 0;  // when the last ones arrived, in real seconds
+  double bytesTime_ = 0;  // when the last ones arrived or found no place, in real seconds
 };
 
 }  // namespace game

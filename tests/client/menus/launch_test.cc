@@ -388,6 +388,11 @@ TEST_F(LaunchTest, AFullDiskIsNamedUntilThereIsSpace) {
   disk.Fill();
   Relaunch();
   ExpectPanel("Storage problem", "storage_problem");
+  client_.Network->IsOffline = true;
+  client_.CutLinks();
+  game_.RunFor(10);
+  EXPECT_FALSE(Player().Sees(OnScreen::Text("No connection"))) << "there are two panels";
+  client_.Network->IsOffline = false;
   disk.MakeSpace();
   ReachMenu();
   client_.Use().TakeErrors();

@@ -29,6 +29,14 @@ class LaunchTest : public testing::Test {
     client_.Network->AskedUrls.clear();
     user_.Relaunch();
   }
+  /// The game's content comes through `http`.
+  void RelaunchWith(const std::shared_ptr<IHttpClient>& http) {
+    client_.Options.Setup = [http](AppOptions& options) {
+      options.Scenes = GetScenes();
+      options.Device.Replacements.Http = http;
+    };
+    Relaunch();
+  }
   std::string PlayerId() { return client_.Get<PlayerDataService>().PlayerID(); }
   std::vector<std::string> DownloadedFiles() const {
     std::vector<std::string> files;
@@ -159,11 +167,7 @@ class StalledDownload final : public IHttpClient {
 
 TEST_F(LaunchTest, ALostNetworkIsToldOfOnceDuringADownload) {
   const auto http = std::make_shared<StalledDownload>(game_.Server, "localization.csv");
-  client_.Options.Setup = [&](AppOptions& options) {
-    options.Scenes = GetScenes();
-    options.Device.Replacements.Http = http;
-  };
-  Relaunch();
+  RelaunchWith(http);
   Player().WaitFor("Downloading");
   http->IsOffline = client_.Network->IsOffline = true;
   client_.CutLinks();
@@ -179,12 +183,7 @@ TEST_F(LaunchTest, ALostNetworkIsToldOfOnceDuringADownload) {
 }
 
 TEST_F(LaunchTest, AfterABreakItShowsThatItGoesOn) {
-  const auto http = std::make_shared<StalledDownload>(game_.Server, "master.config");
-  client_.Options.Setup = [&](AppOptions& options) {
-    options.Scenes = GetScenes();
-    options.Device.Replacements.Http = http;
-  };
-  Relaunch();
+  RelaunchWith(std::make_shared<StalledDownload>(game_.Server, "master.config"));
   game_.RunFor(2);
   client_.Network->IsOffline = true;
   client_.CutLinks();

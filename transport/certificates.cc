@@ -97,11 +97,12 @@ void SetUpTls(SSL_CTX* context, const std::string& ownBundle, const std::string&
   const OpenedBundle own = OpenBundle(ownBundle);
   const CertificatePointer peer(FromBase64Der(peerCertificate, d2i_X509));
   if (!own.Key) throw std::runtime_error("[Certificates] No private key");
-  CheckOpenSsl(SSL_CTX_set_min_proto_version(context, TLS1_2_VERSION) &&
-                   SSL_CTX_use_certificate(context, own.Certificate.get()) &&
-                   SSL_CTX_use_PrivateKey(context, own.Key.get()) &&
-                   X509_STORE_add_cert(SSL_CTX_get_cert_store(context), peer.get()),
-               "Setting up TLS");
+  // Only quick key exchanges: one with ffdhe8192 would stop all matches for a tenth of a second.
+  CheckOpenSsl(
+      SSL_CTX_set_min_proto_version(context, TLS1_2_VERSION) && SSL_CTX_set1_groups_list(context, "X25519:P-256") &&
+          SSL_CTX_use_certificate(context, own.Certificate.get()) && SSL_CTX_use_PrivateKey(context, own.Key.get()) &&
+          X509_STORE_add_cert(SSL_CTX_get_cert_store(context), peer.get()),
+      "Setting up TLS");
   SSL_CTX_set_verify(context, SSL_VERIFY_PEER | SSL_VERIFY_FAIL_IF_NO_PEER_CERT, nullptr);
   SSL_CTX_set_cert_verify_callback(context, VerifyPinnedKey, nullptr);
   SSL_CTX_set_options(context, SSL_OP_NO_RENEGOTIATION | SSL_OP_NO_TICKET);

@@ -174,6 +174,10 @@ TEST_F(NetworkThreadsTest, WantsItsOwnClientCertificateAndModernTls) {
   };
   EXPECT_TRUE(isServed(upTo(TLS1_2_VERSION)));
   EXPECT_FALSE(isServed(upTo(TLS1_1_VERSION)));
+  EXPECT_FALSE(isServed([&](SSL_CTX* tls) {
+    SetUpTls(tls, settings_.ClientCertificate, settings_.ServerCertificate);
+    SSL_CTX_set1_groups_list(tls, "P-384:P-521:ffdhe8192");
+  })) << "a flood of these would hold up the matches";
   EXPECT_FALSE(isServed([](SSL_CTX*) {}));
   const Keys foreign = LoadOrMakeKeys(folder_.Path() / "foreign.json");
   EXPECT_FALSE(isServed([&](SSL_CTX* tls) { SetUpTls(tls, foreign.ClientBundle, settings_.ServerCertificate); }));

@@ -17,6 +17,7 @@ void CurrentLeagueDisplay::Describe(Fields& fields) {
 void CurrentLeagueDisplay::OnStart() {
   LeagueService& leagues = Services::Get<LeagueService>();
   Follow<&CurrentLeagueDisplay::ShowLeague>(leagues.CurrentLeagueChanged, leagues.CurrentLeagueUpdated);
+  if (leagues.IsAssignedToLeague()) leagues.UpdateCurrentLeague();  // others may have fought in the meantime
 }
 
 void CurrentLeagueDisplay::ShowLeague() {

@@ -119,6 +119,11 @@ TEST_F(ArenaTest, TheMenuShowsTheRankOnceTheTutorialIsDone) {
   Push(table);
   player_.Expect("Rank 37");
   player_.TakePictures("menu_rank");
+
+  player_.Player().Wait(31);
+  player_.Tap("MainMenu/Army");
+  player_.Player().PressBack();
+  player_.Expect("Rank 1");
 }
 
 TEST(Leaderboard, PutsEveryMemberIntoTheTierOfTheirPrize) {

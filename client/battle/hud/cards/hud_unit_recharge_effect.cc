@@ -115,7 +115,10 @@ Routine HudUnitRechargeEffect::AwaitLateCooldown(Ref<GameFacade> game, Fixed las
 
 void HudUnitRechargeEffect::ShowProgress(const GameFacade& game, float progress, float remaining) {
   if (!isDeploying_) SetAllowed(remaining < GHOST_DEPLOY_TIME, true);
-  if (rechargeTextLocalize_) rechargeTextLocalize_->SetVariable("AMOUNT", static_cast<int>(std::ceil(remaining)));
+  // The view is a moment behind the match, and would begin with a second too many.
+  const Fixed left = game.HumanPlayer().NextUnitDeploymentTime - game.Controller().CurrentTime();
+  const int seconds = std::max(1, static_cast<int>(std::ceil(static_cast<float>(left))));
+  if (rechargeTextLocalize_) rechargeTextLocalize_->SetVariable("AMOUNT", seconds);
   anim_->Play("RechargeUnits", 0, progress);
   const bool isRushed = game.HumanPlayer().CooldownMultiplier < Fixed::One;
   for (const Ref<Graphic>& graphic : rechargeGraphics_) graphic->SetColor(isRushed ? rushRechargeColor_ : WHITE);

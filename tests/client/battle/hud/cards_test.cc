@@ -21,6 +21,7 @@ namespace game {
 namespace {
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::Not;
 
 const Vector2 MID_FIELD{700, 420};
@@ -158,8 +159,12 @@ TEST_F(CardsTest, APowerThatPointsAtTheSkyKeepsItsLastPlace) {
 
 TEST_F(CardsTest, UnitsShareACooldownAndOneThatIsReleasedEarlyWaitsForItsEnd) {
   Deploy("raiders");
-  Player.Wait(1);
-  EXPECT_EQ(TextOf("Recharge/Seconds"), "6");
+  std::set<std::string> seconds;
+  for (int i = 0; i < 20; ++i) {
+    Player.Wait(0.05);
+    if (Player.Sees("Recharge/Seconds")) seconds.insert(TextOf("Recharge/Seconds"));
+  }
+  EXPECT_THAT(seconds, ElementsAre("6"));
   EXPECT_TRUE(Player.Sees("leapers/Grey"));
   TakeCommands();
   Deploy("leapers");

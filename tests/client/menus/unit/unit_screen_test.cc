@@ -121,7 +121,7 @@ TEST(UnitScreen, FitsWindowsOfAnyShape) {
       player.Player().WaitFor("Sheet");
       player.TakePicture(fmt::format("unit_story_{}_{}x{}", id, size.x, size.y));
       player.Player().PressBack();
-      player.Player().WaitFor("Panel/Identity");
+      player.Player().WaitUntilUsable("Story");  // who leaves earlier has the menu in the next picture
       player.Leave();
     }
   }

@@ -20,7 +20,7 @@ Ground:
   shore: [[-20, -20], [-20, 20], [-8, 20], [-8, 6], [8, 6], [8, 20], [20, 20], [20, -20]]
   roads: [{path: [[-20, 0], [20, 0]], width: 6}]
   colors: {_DarkGrass: &grass "#80C000", _LightGrass: *grass, _ShoreGrass: *grass,
-           _DarkDirt: &dirt "#C04000", _LightDirt: *dirt, _ShallowWater: &water "#0000FF", _Water: *water, _DeepWater: *water}
+           _DarkDirt: &dirt "#C04000", _LightDirt: *dirt, _ShallowWater: &water "#1000FF", _Water: *water, _DeepWater: *water}
 /Camera:
   Transform: {position: [0, 30, 0], rotation: [90, 0, 0]}
   Camera: {orthographicSize: 32}
@@ -78,6 +78,13 @@ TEST_F(GroundTest, ShadowsOfSceneryComeAndGoWithIt) {
   pillar->Owner().SetActive(false);
   EXPECT_FALSE(IsShaded(-4, -10));
   EXPECT_TRUE(IsShaded(6, -10));
+}
+
+TEST_F(GroundTest, ShadowsAtTheBorderOfThePaintingAreNotDrawnOut) {
+  island_->FindChild("Camera")->GetTransform().SetPosition({32, 30, 0});
+  const Color32 water = PixelAt(16, -10);  // the painting ends in the middle of the picture
+  Place("pillar.model")->GetTransform().SetPosition({30, 0, -10});
+  EXPECT_EQ(PixelAt(16, -10), water);
 }
 
 TEST_F(GroundTest, UnitsHaveBlobsOrLiveShadows) {

@@ -43,7 +43,8 @@ const dtos::inventory::Progress* GetDifficultyProgress(const UnlockedCampaigns& 
 dtos::inventory::DifficultyState GetDifficultyState(const UnlockedCampaigns& campaigns, int32_t campaignId,
                                                     int32_t difficulty) {
   const auto* progress = GetDifficultyProgress(campaigns, campaignId, difficulty);
-  return progress ? progress->state() : dtos::inventory::LOCKED;
+  const bool isKnown = progress && dtos::inventory::DifficultyState_IsValid(progress->state());
+  return isKnown ? progress->state() : dtos::inventory::LOCKED;
 }
 
 int32_t GetNextZoziz(const UnlockedCampaigns& campaigns, int32_t campaignId, int32_t difficulty) {

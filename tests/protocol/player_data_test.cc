@@ -25,7 +25,7 @@ TEST(CampaignProgress, KnowsTheNextBattle) {
       {"instanceID": "first", "timeout": 60, "unlockedCampaigns": [
           {"id": 7, "Difficulties": {"0": {"zoziz": 4, "state": "PLAYABLE"}, "1": {}}},
           {"id": 7, "Difficulties": {"2": {"zoziz": 9}}},
-          {"id": 8, "Difficulties": {"5": {"zoziz": 9, "state": "UNPLAYABLE"}}}]},
+          {"id": 8, "Difficulties": {"5": {"zoziz": 9, "state": "UNPLAYABLE"}, "6": {"state": 3}}}]},
       {"instanceID": "first"}, {}]})");
   const UtcTime now{std::chrono::hours(1)};
   const EventProgress events({progress, now});
@@ -38,6 +38,7 @@ TEST(CampaignProgress, KnowsTheNextBattle) {
       {7, 0, 4, dtos::inventory::PLAYABLE}, {7, 1, 0, dtos::inventory::LOCKED},
       {7, 2, -1, dtos::inventory::LOCKED},  {7, -1, -1, dtos::inventory::LOCKED},
       {9, 0, -1, dtos::inventory::LOCKED},  {8, 5, -1, dtos::inventory::UNPLAYABLE},  // a gap in the indices
+      {8, 6, -1, dtos::inventory::LOCKED},  // a state that this version doesn't know
   };
   dtos::inventory::CampaignProgress campaigns;
   *campaigns.mutable_unlockedcampaigns() = progress.ongoingevents(0).unlockedcampaigns();

@@ -161,6 +161,7 @@ void AllianceMembership::OnInformRoleChanged(const dtos::alliance::AllianceInfor
 }
 
 void AllianceMembership::Enqueue(AllianceNotice notice) {
+  if (GetTarget(notice).empty()) return;  // no name would ever come, and the others wait behind it
   // Only the latest news of a player still hold.
   std::erase_if(queuedNotificationMessages_,
                 [&](const AllianceNotice& older) { return GetTarget(older) == GetTarget(notice); });

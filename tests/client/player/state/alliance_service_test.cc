@@ -212,7 +212,7 @@ TEST_F(AllianceServiceTest, ANoticeWaitsForTheNameOfItsPlayerButNotForEver) {
   const auto kick = [](const std::string& player) {
     Push<dtos::alliance::AllianceInformKicked>(msgtypes::AllianceInformKicked, "targetPlayerID: " + player);
   };
-  for (const char* player : {"ann", "eve", "eve"}) kick(player);
+  for (const char* player : {"''", "ann", "eve", "eve"}) kick(player);
   EXPECT_FALSE(Alliances().CanShowNewNotification());
   Alliances().NotificationsAllowed = true;
   for (const char* player : {"ANN", "eve"}) {

@@ -90,7 +90,9 @@ void StoreService::OnUnitOffer(const Received<dtos::store::UnitOffer>& offer) {
 }
 
 List<Shared<dtos::store::KeyInAppPurchase>> StoreService::KeyProducts() const {
-  return ShareEach(catalogue_, catalogue_->keysstorelisting());
+  auto products = *ShareEach(catalogue_, catalogue_->keysstorelisting());
+  std::erase_if(products, [](const auto& product) { return !PlayerKeys::GetKey(product->id()); });  // can't be shown
+  return MakeList(std::move(products));
 }
 List<Shared<dtos::store::HCInAppPurchase>> StoreService::HardCurrencyProducts() const {
   return ShareEach(catalogue_, catalogue_->hcstorelisting());

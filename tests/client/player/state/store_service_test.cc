@@ -36,7 +36,8 @@ class StoreServiceTest : public OfflinePlayerTest {
   static void PushCatalogue() {
     Push<dtos::store::InAppPurchases>(msgtypes::InAppPurchases, R"({
       hcStoreListing: [{id: gems, hcAmount: 50}, {id: more_gems, hcAmount: 300}],
-      scPackStoreListing: {id: gold, hcCost: 3, scAmount: 50}, keysStoreListing: {id: bronze, hcCost: 2}})");
+      scPackStoreListing: {id: gold, hcCost: 3, scAmount: 50},
+      keysStoreListing: [{id: unknown, hcCost: 1}, {id: bronze, hcCost: 2}]})");
   }
   static void PushOffer(int purchased, int ends = 1000) {
     Push<dtos::store::UnitOffer>(

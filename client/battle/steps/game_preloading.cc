@@ -151,19 +151,19 @@ Routine GamePreloading::LoadAssets() {
             [&] { request = Services::Get<ResourceManagerService>().LoadAsset<SceneObject>(name); });
     }
     const double start = Time().RealTime();
+    co_await EndOfFrame();  // the assets of an open bundle would otherwise all come in one frame
     for (const auto& [name, request] : batch) {
       while (request && !request->IsFinished()) {
         if (Time().RealTime() - start > ASSET_LOAD_TIMEOUT) {
           Log::Error("[GamePreloading] Loading asset ({0}) timed out", name);
           break;
         }
-        co_await NextFrame();
+        co_await EndOfFrame();  // assets arrive after this routine's turn in a frame
       }
       loadedAssets_.push_back(request ? request->GetAsset() : nullptr);
       LoadProgressChanged.Raise(static_cast<float>(loadedAssets_.size()) / static_cast<float>(assetList_.size()));
       if (showProgressText_) ProgressTextChanged.Raise(fmt::format("{0}/{1}", loadedAssets_.size(), assetList_.size()));
     }
-    co_await NextFrame();
   }
   co_await RealSeconds(0.5);
 }

@@ -103,9 +103,10 @@ class Ledger {
       const NetworkMessage answer = NetworkMessage::Deserialize(*payload, {});
       if (answer.msgType == msgtypes::GachaReward) {
         const auto& key = answer.As<dtos::inventory::GachaReward>();
+        // It can hold gold alone, and isn't a pack of gold then.
+        if (kind == "Purchase") change = {{.Gems = -GetKey(Data().keys, key.keyid())->hardcurrencycost()}};
         add(GetWealth(key));
         for (const dtos::inventory::UnitReward& unit : key.units()) change.Copies += unit.count() - unit.overflow();
-        if (kind == "Purchase") add({.Gems = -GetKey(Data().keys, key.keyid())->hardcurrencycost()});
       } else if (answer.msgType == msgtypes::PlayReward) {
         add(GetWealth(answer.As<dtos::inventory::PlayReward>()));
       } else if (answer.msgType == msgtypes::LeagueRewardClaimValidated) {

@@ -103,7 +103,7 @@ class Ledger {
       const NetworkMessage answer = NetworkMessage::Deserialize(*payload, {});
       if (answer.msgType == msgtypes::GachaReward) {
         const auto& key = answer.As<dtos::inventory::GachaReward>();
-        // It can hold gold alone, and isn't a pack of gold then.
+        // `GetPrice` takes a key that held gold alone for a pack of gold.
         if (kind == "Purchase") change = {{.Gems = -GetKey(Data().keys, key.keyid())->hardcurrencycost()}};
         add(GetWealth(key));
         for (const dtos::inventory::UnitReward& unit : key.units()) change.Copies += unit.count() - unit.overflow();
